@@ -1,0 +1,29 @@
+# The libraries of the project, and which of them may know which.
+
+# room(NAME [USES library...] [ALSO file...]): all sources in and below this folder make one library.
+# It sees only what USES names, so a dependency that points the wrong way doesn't link.
+function(room name)
+  cmake_parse_arguments(ROOM "" "" "USES;ALSO;PRIVATE" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+  if(NOT sources AND NOT ROOM_ALSO)
+    add_library(${name} INTERFACE)
+    target_link_libraries(${name} INTERFACE ${ROOM_USES})
+    return()
+  endif()
+  add_library(${name} STATIC ${sources} ${ROOM_ALSO})
+  target_link_libraries(${name} PUBLIC ${ROOM_USES} PRIVATE ${ROOM_PRIVATE})
+endfunction()
+
+# suite(NAME [USES library...]): all tests in tests/NAME make one program.
+function(suite name)
+  cmake_parse_arguments(SUITE "" "" "USES" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  string(REPLACE "/" "_" program ${name}_tests)
+  add_executable(${program} ${sources})
+  target_link_libraries(${program} PRIVATE ${SUITE_USES} GTest::gmock GTest::gtest_main)
+  target_compile_definitions(${program} PRIVATE TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/${name}/data")
+  gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
+endfunction()
