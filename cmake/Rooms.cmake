@@ -27,3 +27,27 @@ function(suite name)
   target_compile_definitions(${program} PRIVATE TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/${name}/data")
   gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
 endfunction()
+
+# schema(NAME file.proto...): the protocol buffers of the current folder make one library. Code includes them as
+# "FOLDER/File.pb.h"; their imports, too, are written from the top of the project.
+function(schema name)
+  set(generated ${PROJECT_BINARY_DIR}/generated)
+  file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
+  set(sources)
+  foreach(proto IN LISTS ARGN)
+    string(REGEX REPLACE "\\.proto$" ".pb" stem ${folder}/${proto})
+    add_custom_command(
+      OUTPUT ${generated}/${stem}.cc ${generated}/${stem}.h
+      COMMAND ${CMAKE_COMMAND} -E make_directory ${generated}
+      COMMAND protobuf::protoc --proto_path=${PROJECT_SOURCE_DIR} --cpp_out=${generated} ${folder}/${proto}
+      DEPENDS ${ARGN} protobuf::protoc
+      WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
+      COMMENT "Generating ${stem}.h"
+      VERBATIM)
+    list(APPEND sources ${generated}/${stem}.cc ${generated}/${stem}.h)
+  endforeach()
+  add_library(${name} STATIC ${sources})
+  target_compile_options(${name} PRIVATE -w)
+  target_include_directories(${name} SYSTEM PUBLIC ${generated})
+  target_link_libraries(${name} PUBLIC protobuf::libprotobuf-lite)
+endfunction()
