@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace engine {
+
+// Plays sound files: ogg, mp3 and wav. Without a device, sounds keep their length on the engine's clock.
+// Unknown ids do nothing.
+class Audio {
+public:
+    static constexpr int kInvalid = -1;
+
+    explicit Audio(bool device);
+    ~Audio();
+
+    int play(const std::string& file, bool loop = false, float volume = 1);   // kInvalid when it can't
+    void stop(int id);
+    void stopAll();
+    float getVolume(int id) const;   // 0 for an unknown or ended id, so that fades end
+    void setVolume(int id, float volume);
+    bool isPlaying(int id) const;
+
+    void preload(const std::string& file, std::function<void(bool ok)> f = {});   // exactly once, later
+    void forget(const std::string& file);
+
+    // For the Runner.
+    void step(float seconds);
+    void pause();
+    void resume();
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};
+
+Audio& audio();
+
+}   // namespace engine

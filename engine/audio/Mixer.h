@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// A whole sound in memory: 48,000 samples a second, left and right in turn.
+struct SoundData {
+    std::vector<int16_t> samples;
+    double seconds() const { return samples.size() / 2 / 48000.0; }
+};
+
+// Decodes ogg, mp3 or wav, told by content; null when it can't be read. Any thread.
+std::shared_ptr<const SoundData> decodeSound(const std::string& name);
+
+// What comes out of the loudspeaker. Besides the engine's own player a second source can be mixed in.
+// `fill` adds to `frames` pairs of samples on the device's thread.
+using MixerInput = std::function<void(float* samples, int frames)>;
+void setMixerInput(MixerInput fill);   // waits until a running call of the old one has ended
+bool hasSoundDevice();
+
+}   // namespace engine

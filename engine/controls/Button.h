@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/controls/Control.h"
+#include "engine/sprites/NineSlice.h"
+#include "engine/text/Label.h"
+
+#include <map>
+#include <string>
+
+namespace engine {
+
+// A button with a title and a background for each state; disabled and highlighted fall back to normal.
+class Button : public Control {
+public:
+    static Button* create();
+    static Button* create(NineSlice* background);
+    static Button* create(const std::string& title, const std::string& font, float size);
+    bool init() override;
+
+    void setTitle(const std::string& title, int state = normal);
+    std::string getTitle(int state = normal) const;
+    void setTitleFont(const std::string& font, int state = normal);
+    void setTitleSize(float size, int state = normal);
+    void setTitleColor(Color3 color, int state = normal);
+    Color3 getTitleColor(int state = normal) const;
+    void setBackground(NineSlice* background, int state = normal);
+    void setBackgroundFrame(SpriteFrame* frame, int state = normal);
+    NineSlice* getBackground(int state = normal) const;
+    Label* getTitleLabel() const;   // the one now shown
+
+    void setPreferredSize(Size size);   // of the background; (0,0): as big as title and background want
+    Size getPreferredSize() const { return _preferred; }
+    void setLabelAnchorPoint(Vec2 anchor);
+    Vec2 getLabelAnchorPoint() const { return _labelAnchor; }
+    void setZoomOnTouchDown(bool zoom) { _zoom = zoom; }
+    bool isZoomOnTouchDown() const { return _zoom; }
+    void setScaleRatio(float scale) { _scaleRatio = scale; }   // while pressed
+    float getScaleRatio() const { return _scaleRatio; }
+    void setLocalizationModel(int model) { _localizationModel = model; }
+    int getLocalizationModel() const { return _localizationModel; }
+
+    void setEnabled(bool enabled) override;
+    void setSelected(bool selected) override;
+    void setHighlighted(bool highlighted) override;
+    void setContentSize(Size size) override;
+    void requestLayout() override;
+
+private:
+    struct Look;
+    Look& look(int state);
+    std::map<int, std::shared_ptr<Look>> _looks;
+    Size _preferred;
+    Vec2 _labelAnchor{0.5f, 0.5f};
+    bool _zoom = true;
+    float _scaleRatio = 1.1f;
+    int _localizationModel = 0;
+};
+
+}   // namespace engine

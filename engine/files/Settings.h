@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/base/Value.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Small things to remember, by key. `set` only changes memory; every open store is written once a frame, so a killed
+// process loses at most one frame. Texts may be large.
+//
+// The file is a log: each record has a length, a checksum, a kind, the key and the value. A torn tail is dropped; a log
+// that is mostly stale is written anew.
+class Settings {
+public:
+    explicit Settings(std::string path);   // "" keeps nothing
+    ~Settings();                           // writes what is open
+
+    int getInt(std::string_view key, int otherwise = 0) const;
+    int64_t getInt64(std::string_view key, int64_t otherwise = 0) const;
+    float getFloat(std::string_view key, float otherwise = 0) const;
+    double getDouble(std::string_view key, double otherwise = 0) const;
+    bool getBool(std::string_view key, bool otherwise = false) const;
+    std::string getText(std::string_view key, const std::string& otherwise = "") const;
+    bool has(std::string_view key) const;
+
+    void set(std::string_view key, Value value);   // int, int64, float, double, bool or text
+    void setInt(std::string_view key, int value) { set(key, value); }
+    void setInt64(std::string_view key, int64_t value) { set(key, value); }
+    void setFloat(std::string_view key, float value) { set(key, value); }
+    void setDouble(std::string_view key, double value) { set(key, value); }
+    void setBool(std::string_view key, bool value) { set(key, value); }
+    void setText(std::string_view key, std::string value) { set(key, Value(std::move(value))); }
+    void remove(std::string_view key);
+
+    void write();   // to the file; the Runner calls it for every open store
+    void flush();   // to the disk
+
+    static void writeAll();
+    static void flushAll();
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};
+
+Settings& settings();
+
+}   // namespace engine
