@@ -17,6 +17,9 @@ public:
     static Texture* fromPixels(const void* pixels, int width, int height, Size points, bool premultiplied);
     ~Texture() override;
 
+    // Replaces a part of the picture, for those that fill one bit by bit. RGBA, rows without gaps, from the top.
+    void update(int x, int y, int width, int height, const void* pixels);
+
     uint32_t getName() const { return _name; }   // GL's; distinct also without graphics
     Size getContentSize() const { return _points; }
     int getPixelsWide() const { return _width; }
