@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Bytes.h"
-#include "engine/base/Ref.h"
+#include "engine/base/RefPtr.h"
 
 #include <string>
 
@@ -18,6 +18,10 @@ public:
     static Image* fromBytes(ByteSpan bytes, const std::string& path = "");
     static Image* fromPixels(Bytes pixels, int width, int height, Format format = Format::rgba8888,
                              bool premultiplied = true);
+
+    // For workers, which have no frame to release things in. `premultiplyPng` as it was when the picture was asked for.
+    static RefPtr<Image> decode(ByteSpan bytes, const std::string& path, bool premultiplyPng);
+    static bool isPngPremultiplied();
 
     int getWidth() const { return _width; }
     int getHeight() const { return _height; }
