@@ -1,0 +1,199 @@
+#include "samples/compiler/media/Media.h"
+
+#include "samples/compiler/Source.h"
+#include "samples/compiler/media/Banks.h"
+#include "samples/compiler/media/Jobs.h"
+#include "samples/compiler/media/Notes.h"
+#include "samples/compiler/media/PictureFile.h"
+#include "samples/compiler/media/Pictures.h"
+#include "samples/compiler/media/Sheet.h"
+
+#include <memory>
+#include <sstream>
+
+namespace samples {
+
+namespace {
+
+const std::string kSoundFolder = "Res_Sound/";
+
+// One product that may have to be made. First all parts of all products are made at once, then the files.
+struct Task {
+    std::string name, madeFrom;
+    std::vector<std::function<void()>> parts;
+    std::function<Product()> makeFiles;
+};
+
+// Everything that a value says, without blanks and comments.
+void tell(const Value& value, std::ostream& text) {
+    text << int(value.kind());
+    if (value.isText()) text << value.asText();
+    if (value.isNumber()) text << value.asNumber();
+    if (value.kind() == Value::Kind::Bool) text << value.asBool();
+    if (value.isList())
+        for (const Value& item : value.items()) tell(item, text);
+    if (value.isObject())
+        for (const auto& member : value.members()) tell(member.value, text << member.name << ':');
+    text << ";\n";
+}
+
+std::string textOf(const Value& source) {
+    std::ostringstream text;
+    tell(source, text);
+    return text.str();
+}
+
+class MediaCompiler {
+public:
+    explicit MediaCompiler(const MediaFolders& folders) :
+        _folders(folders),
+        _notes(folders.notes, folders.output), _workshop{Emoji(folders.fonts + "/noto/NotoColorEmoji.ttf"),
+                                                         Shapes(folders.sources + "/shapes")} {}
+
+    Media run() {
+        planPictures(read("pictures.json"));
+        planSounds(read("sounds.json"));
+        planFont("Quicksand-Bold.ttf");
+        make();
+        _notes.finish();
+        return std::move(_media);
+    }
+
+private:
+    Value read(const std::string& name) const {
+        std::string file = _folders.sources + "/" + name;
+        return parseSource(readFile(file), file);
+    }
+
+    void planPictures(const Value& source) {
+        for (SheetSource& sheet : readPictures(source, _workshop)) {
+            const Value& own = source.at(sheet.name);
+            if (sheet.name == kSinglePictures) {
+                for (auto& picture : sheet.pictures) planSinglePicture(picture, textOf(own.at(picture.name)));
+                continue;
+            }
+            const Value* table = own.find("use");
+            planSheet(sheet, textOf(own) + (table ? textOf(source.at(table->asText())) : ""));
+        }
+    }
+
+    void planSinglePicture(const NamedRecipe& source, const std::string& text) {
+        _tasks.push_back({"picture " + source.name, text + _workshop.shapes.allTexts(), {}, [this, source] {
+                              Picture picture = drawRecipe(source.recipe, _workshop);
+                              bool webp = source.name.ends_with(".webp");
+                              write(source.name, webp ? encodeWebp(picture) : encodePng(picture));
+                              return Product{{{source.name, {source.name}}}};
+                          }});
+    }
+
+    void planSheet(const SheetSource& sheet, const std::string& text) {
+        Task& task = _tasks.emplace_back(Task{"sheet " + sheet.name, text + _workshop.shapes.allTexts(), {}, {}});
+        auto drawn = std::make_shared<std::vector<NamedPicture>>(sheet.pictures.size());
+        for (size_t i = 0; i < sheet.pictures.size(); ++i)
+            task.parts.push_back([this, drawn, i, source = sheet.pictures[i]] {
+                (*drawn)[i] = {source.name, drawRecipe(source.recipe, _workshop)};
+            });
+        task.makeFiles = [this, drawn, name = sheet.name] { return writeSheets(name, packSheets(*drawn)); };
+    }
+
+    // The first sheet has the plain name, for the game asks for it; the others follow as "NAME-2".
+    Product writeSheets(const std::string& name, const std::vector<Sheet>& sheets) const {
+        Product product;
+        std::vector<std::function<void()>> jobs;
+        for (size_t i = 0; i < sheets.size(); ++i) {
+            const Sheet& sheet = sheets[i];
+            std::string stem = i == 0 ? name : name + "-" + std::to_string(i + 1);
+            jobs.push_back([this, stem, &sheet] { write(stem + ".webp", encodeWebp(sheet.picture)); });
+            write(stem + ".plist", describeSheet(sheet, stem + ".webp"));
+            product.files[stem + ".webp"];
+            for (const Frame& frame : sheet.frames) product.files[stem + ".plist"].push_back(frame.name);
+        }
+        doAll(jobs);
+        return product;
+    }
+
+    void planSounds(const Value& source) {
+        SoundSource sounds = readSounds(source);
+        for (const auto& sound : sounds.player)
+            planSound(sound.name + ".ogg", sound.tune, textOf(source.at("player").at(sound.name)));
+        for (const SoundBank& bank : sounds.banks) {
+            const Value& own = source.at("banks").at(bank.name);
+            for (const SoundEvent& event : bank.events) {
+                _media.bankOf[event.name] = bank.name;
+                if (!event.tune.notes.empty())
+                    planSound(kSoundFolder + event.name + ".ogg", event.tune, textOf(own.at(event.name)));
+            }
+            _tasks.push_back({"bank " + bank.name, textOf(own), {}, [this, bank] { return writeBank(bank); }});
+        }
+    }
+
+    void planSound(const std::string& file, const Tune& tune, const std::string& text) {
+        _tasks.push_back({"sound " + file, text, {}, [this, file, tune] {
+                              write(file, playTune(tune));
+                              return Product{{{file, {}}}};
+                          }});
+    }
+
+    Product writeBank(const SoundBank& bank) const {
+        std::string stem = kSoundFolder + bank.name;
+        write(stem + ".bnk", bankFile(bank));
+        if (bank.name == "Init") return {{{stem + ".bnk", {}}}};
+        write(stem + ".txt", bankTable(bank));
+        return {{{stem + ".bnk", {}}, {stem + ".txt", {}}}};
+    }
+
+    void planFont(const std::string& name) {
+        std::string bytes = readFile(_folders.fonts + "/quicksand/" + name);
+        _tasks.push_back({"font " + name, bytes, {}, [this, name, bytes] {
+                              write(name, bytes);
+                              return Product{{{name, {}}}};
+                          }});
+    }
+
+    void make() {
+        std::vector<std::function<void()>> parts, files;
+        std::vector<Product> products(_tasks.size());
+        std::string compiler = digest(readFile("/proc/self/exe"));   // a new one may draw differently
+        for (size_t i = 0; i < _tasks.size(); ++i) {
+            Task& task = _tasks[i];
+            task.madeFrom += compiler;
+            if (const Product* known = _notes.find(task.name, task.madeFrom)) {
+                products[i] = *known;
+                continue;
+            }
+            parts.insert(parts.end(), task.parts.begin(), task.parts.end());
+            files.push_back([&task, &product = products[i]] { product = task.makeFiles(); });
+        }
+        doAll(parts);
+        doAll(files);
+        for (size_t i = 0; i < _tasks.size(); ++i) {
+            listFrames(_tasks[i], products[i]);
+            _notes.keep(_tasks[i].name, _tasks[i].madeFrom, std::move(products[i]));
+        }
+    }
+
+    void listFrames(const Task& task, const Product& product) {
+        for (const auto& [file, frames] : product.files)
+            for (const auto& frame : frames)
+                if (auto [other, fresh] = _media.sheetOf.emplace(frame, file == frame ? "" : file); !fresh)
+                    throw std::runtime_error(task.name + ": \"" + frame + "\" is already in " + other->second);
+    }
+
+    void write(const std::string& file, const std::string& bytes) const {
+        writeFile(_folders.output + "/" + file, bytes);
+    }
+
+    const MediaFolders& _folders;
+    Notes _notes;
+    Workshop _workshop;
+    std::vector<Task> _tasks;
+    Media _media;
+};
+
+}   // namespace
+
+Media compileMedia(const MediaFolders& folders) {
+    return MediaCompiler(folders).run();
+}
+
+}   // namespace samples

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "samples/compiler/media/Recipe.h"
+
+#include <string>
+#include <vector>
+
+namespace samples {
+
+struct NamedRecipe {
+    std::string name;
+    Recipe recipe;
+};
+
+// The pictures that go into one sheet.
+struct SheetSource {
+    std::string name;
+    std::vector<NamedRecipe> pictures;
+};
+
+// The member of pictures.json whose pictures become files of their own.
+inline constexpr std::string_view kSinglePictures = "single";
+
+// Reads pictures.json. A sheet lists its pictures, or makes them from a table:
+//
+//   "goods": {"use": "goodsTable", "size": [120, 220], "stand": ["coral", "sky"]}
+//
+// gives "tileT.png", "tileT_gray.png" and "tileT_s.png" for each type T of goods. The table tells what the
+// types look like, {"1": "🍎🪣", "2001": "🧰"} being types 1, 2 and 2001, and which ones stand on a "low" or
+// "high" box. An empty sheet gets a dot, for the game wants to load it.
+std::vector<SheetSource> readPictures(const Value& source, const Workshop& workshop);
+
+}   // namespace samples
