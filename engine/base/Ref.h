@@ -21,7 +21,7 @@ struct WeakCell {
 //
 // An object is born with one reference. `create()` functions hand that one to the frame's release list, so who wants
 // to keep the object takes a reference of his own, best through a RefPtr.
-// The last release on a foreign thread hands the object to the engine thread, which destroys it there.
+// A last release on a foreign thread hands that reference to the engine thread, which destroys the object there.
 // Destroying a Ref cancels every timer, action and listener that is bound to it.
 class Ref {
 public:
@@ -33,7 +33,7 @@ public:
     void retain() { _references.fetch_add(1, std::memory_order_relaxed); }
     void release();
 
-    // Gives one reference up at the end of the frame.
+    // Gives one reference up at the end of the frame; on a foreign thread, at the end of its job.
     void autorelease();
 
     int getReferenceCount() const { return _references.load(std::memory_order_relaxed); }
@@ -68,9 +68,16 @@ template <class T, class... Arguments> T* createRef(Arguments&&... arguments) {
     return object;
 }
 
-// The frame's release list. The Runner empties it after drawing; tests without one empty it by hand.
+// What waits to be let go: each thread has a list of its own. The Runner empties that of the engine thread after
+// drawing, and once more when it has ended everything; workers empty theirs after each job, tests without a Runner by
+// hand. What is added meanwhile goes too.
 namespace releaseList {
 void drain();
+void claim();   // the calling thread is the engine thread from now on; `handover::open` does it
 }   // namespace releaseList
+
+// Called for each dying object that was marked as bound, by whoever files timers, actions and listeners.
+using BoundEnd = void (*)(Ref* object);
+void setBoundEnd(BoundEnd f);   // null: nobody
 
 }   // namespace engine

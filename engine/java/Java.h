@@ -27,7 +27,11 @@ using Method = std::function<Result(const std::vector<Value>& arguments)>;
 void provide(std::string_view className, std::string_view method, std::string_view signature, Method f);
 void withdraw(std::string_view className, std::string_view method, std::string_view signature);
 
-// Opaque and never null: what the sound engine's start wants to see.
+// The engine's own class on the Java side: gyroscope switches, language, and the package identifier.
+inline constexpr std::string_view kHelper = "com/plumvale/engine/Helper";
+inline constexpr std::string_view kPackageIdentifier = "com.plumvale.game";
+
+// Opaque and never null: what a sound engine wants to see at its start.
 void* machine();
 void* activity();
 // The packaged files; lists the bare file names of one folder.

@@ -31,6 +31,7 @@ struct Mat4 {
     static Mat4 rotation(const Quat& turn) { return turn.toMatrix(); }
     static Mat4 fromParts(Vec3 translation, const Quat& rotation, Vec3 scale);
     static Mat4 perspective(float verticalDegrees, float aspect, float near, float far);
+    // A box round the middle of the view.
     static Mat4 orthographic(float width, float height, float near, float far);
 
     Mat4 operator*(const Mat4& o) const;     // first o, then this

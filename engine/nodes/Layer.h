@@ -25,8 +25,16 @@ public:
     void setAccelerometerEnabled(bool enabled) { _accelerometer = enabled; }
     bool isAccelerometerEnabled() const { return _accelerometer; }
 
+protected:
+    // Whether the touches that this layer claims are kept from those behind it. Off for plain layers, on for controls.
+    void setTouchSwallow(bool swallow) {
+        _touchSwallow = swallow;
+        if (_touchListener) _touchListener->setSwallow(swallow);
+    }
+
 private:
     RefPtr<TouchListener> _touchListener;
+    bool _touchSwallow = false;   // of the present listener and the next
     bool _accelerometer = false;
 };
 

@@ -63,6 +63,9 @@ protected:
     void onLookChanged() override;
 
 private:
+    void arrange();   // after text, font or width changed
+    void fit();       // the content size to the text
+
     struct State;
     std::unique_ptr<State> _state;
     int _localizationModel = 0;
