@@ -30,12 +30,14 @@ public:
     const std::string& getVertexText() const { return _vertexText; }
     const std::string& getFragmentText() const { return _fragmentText; }
 
+    // For the renderer: uses the program and sets what every program may ask for.
+    void use(const Mat4& nodeToWorld) const;
+
 private:
-    friend class Renderer;
     uint32_t _name = 0;
     bool _built = false;
+    int _projection = -1, _node = -1, _texture = -1;   // where GL keeps the renderer's uniforms
     std::string _vertexText, _fragmentText;
-    mutable std::vector<std::pair<std::string, int>> _uniforms;
 };
 
 // The programs by key.
@@ -50,7 +52,7 @@ public:
     Programs();
     ~Programs();
 
-    Program* find(std::string_view key) const;
+    Program* find(std::string_view key);   // null when unknown
     void put(const std::string& key, Program* program);
     Program* build(const std::string& vertex, const std::string& fragment) {
         return Program::fromText(vertex, fragment);
@@ -58,7 +60,9 @@ public:
     Program* buildFromFiles(const std::string& vertexFile, const std::string& fragmentFile);   // null when missing
 
 private:
-    RefMap<std::string, Program> _programs;
+    friend class ProgramState;
+    RefMap<std::string, Program> _programs;   // the built-in ones from their first use on
+    RefMap<const Program*, ProgramState> _shared;
 };
 
 Programs& programs();
@@ -83,16 +87,19 @@ public:
     // For draw calls: uses the program, sets its uniforms and "u_node".
     void apply(const Mat4& nodeToWorld);
 
-    // Rises with every change, so that the renderer knows what it can draw together.
-    uint32_t getVersion() const { return _version; }
+    // The same program with the same values: both may be drawn in one call.
+    bool drawsLike(const ProgramState& other) const;
+
+    ~ProgramState() override;
 
 private:
     struct Uniform;
+    explicit ProgramState(Program* program);
+    void setFloats(std::string_view name, int count, const float* values);
     Uniform& value(std::string_view name);
 
     RefPtr<Program> _program;
-    std::vector<std::shared_ptr<Uniform>> _uniforms;
-    uint32_t _version = 0;
+    std::vector<Uniform> _uniforms;
 };
 
 }   // namespace engine

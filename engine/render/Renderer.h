@@ -12,8 +12,10 @@ namespace engine {
 class ProgramState;
 class Texture;
 
-// Commands refer to their arrays until the frame is drawn: the node that adds one keeps it as a member.
-// Order: global z below 0, then 0 in the order of adding, then above 0.
+// What a node asks to have drawn. Order: global z below 0, then 0 in the order of adding, then above 0.
+//
+// Vertices are taken over when the command is added: it and its arrays may change or end afterwards. Only a draw call
+// must live until the frame is drawn, so the node that adds one keeps it as a member.
 struct DrawCommand {
     enum class Kind : uint8_t { quads, triangles, call, group };
     Kind kind;
@@ -65,8 +67,14 @@ struct DrawCall : DrawCommand {
 struct DrawGroup : DrawCommand {
     DrawGroup() : DrawCommand(Kind::group) {}
     void set(float globalZ) { this->globalZ = globalZ; }
+};
 
-    int queue = -1;   // the renderer's
+// What is drawn into, and which part of the world it shows.
+struct DrawTarget {
+    uint32_t frameBuffer = 0;
+    int width = 0, height = 0;   // pixels
+    Mat4 projection;             // projection × camera: world points to the clip space
+    Rect visible;                // what lies outside may be left out
 };
 
 class Renderer {
@@ -76,6 +84,9 @@ public:
     Renderer();
     ~Renderer();
 
+    // Aims at the surface and counts draw calls from 0.
+    void beginFrame();
+
     void add(DrawCommand* command);
     // What is added between the two belongs to the group, which is added itself by push.
     void push(DrawGroup* group);
@@ -83,24 +94,39 @@ public:
 
     // Draws all that was added and forgets it.
     void render();
-    // Renders what was added since; for drawing into a canvas while a frame is being collected.
+
+    // While one lives, commands are collected apart and go into another target, unclipped and unmasked; at its end they
+    // are drawn and all is as before. For canvases, also while a frame is being collected or drawn.
     class Nested {
     public:
-        explicit Nested(Renderer& renderer);
+        Nested(Renderer& renderer, const DrawTarget& target);
         ~Nested();
 
     private:
+        struct Saved;
         Renderer& _renderer;
+        std::unique_ptr<Saved> _saved;
     };
 
     void clear(ColorF color, bool withDepth = true, bool withStencil = true);
 
-    // World points to the clip space of whatever is drawn into.
     void setProjection(const Mat4& projection);
     const Mat4& getProjection() const;
-    // The visible part of the world: what lies outside may be left out.
     void setVisibleRect(const Rect& rect);
     const Rect& getVisibleRect() const;
+    // Whether any of a node's rectangle can be seen. Always true for one that is turned out of the plane.
+    bool canSee(const Mat4& transform, const Rect& local) const;
+
+    const DrawTarget& getTarget() const;
+
+    // For draw calls. From now on only this box of the world is drawn to; boxes cut each other. Each wants its unclip.
+    void clip(const Rect& world);
+    void unclip();
+    // For draw calls. What is drawn first shapes the mask, what follows shows only inside it (or, inverted, outside),
+    // until the end. Masks cut each other, eight deep. Pixels count from the opacity `threshold` on; 1: all of them.
+    void beginMask(bool inverted, float threshold);
+    void useMask();
+    void endMask();
 
     int countDrawCalls() const;   // of the last frame
     int countVertices() const;
@@ -120,6 +146,8 @@ void viewport(int x, int y, int width, int height);
 void restoreViewport();
 // Enables the three attributes and points them at vertices in memory.
 void attributes(const Vertex* vertices);
+// Ends a texture once nothing that was collected can want it any more.
+void deleteTexture(uint32_t name);
 }   // namespace gl
 
 }   // namespace engine

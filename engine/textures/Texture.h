@@ -36,12 +36,13 @@ public:
 
 private:
     friend class Canvas;
+    Texture();
     bool upload(const void* pixels, int width, int height, bool alpha);
 
     uint32_t _name = 0;
     int _width = 0, _height = 0;
     Size _points;
-    bool _premultiplied = false;
+    bool _premultiplied = false, _onGraphicsSide = false;
     std::string _path;
 };
 

@@ -1,0 +1,666 @@
+#include "engine/render/Renderer.h"
+
+#include "engine/app/Services.h"
+#include "engine/base/Log.h"
+#include "engine/render/Program.h"
+#include "engine/render/Stream.h"
+#include "engine/render/Surface.h"
+#include "engine/textures/Texture.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstring>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+constexpr int kMostVertices = Renderer::kMostQuads * 4;   // that one draw call can reach
+
+// How something is drawn. Neighbours that share a look go into one call.
+struct Look {
+    uint32_t texture = 0;
+    ProgramState* state = nullptr;   // null: the plain one
+    BlendFunc blend;
+    bool operator==(const Look&) const = default;
+};
+
+bool sameLook(const Look& a, const Look& b) {
+    if (a.texture != b.texture || a.blend != b.blend) return false;
+    return a.state == b.state || (a.state && b.state && a.state->drawsLike(*b.state));
+}
+
+// One thing to do. What a group holds stands between its two ends.
+struct Step {
+    enum class Kind : uint8_t { triangles, call, groupBegin, groupEnd };
+    Kind kind;
+    float globalZ = 0;
+    Look look;
+    uint32_t chunk = 0;   // which vertices the indices count in
+    uint32_t firstIndex = 0, indexCount = 0;
+    const std::function<void()>* function = nullptr;
+};
+
+struct Chunk {
+    uint32_t firstVertex, vertexCount;
+};
+
+// Moves vertices into the world.
+void place(const Mat4& transform, const Vertex* from, int count, Vertex* to) {
+    using Lane = float __attribute__((vector_size(16)));
+    Lane columns[4];
+    std::memcpy(columns, transform.m, sizeof columns);
+    for (int i = 0; i < count; ++i) {
+        const Vertex& v = from[i];
+        const Lane p = columns[0] * v.position.x + columns[1] * v.position.y + columns[2] * v.position.z + columns[3];
+        to[i] = {Vec3(p[0], p[1], p[2]), v.color, v.uv};
+    }
+}
+
+// Everything that was added and not drawn yet.
+struct Collected {
+    std::vector<Step> steps;
+    std::vector<Chunk> chunks;
+    Stream<Vertex> vertices;
+    Stream<uint16_t> indices;
+    int openGroups = 0;
+    bool inOrder = true;   // no global z yet
+
+    void clear() {
+        steps.clear();
+        chunks.clear();
+        vertices.clear();
+        indices.clear();
+        openGroups = 0;
+        inOrder = true;
+    }
+
+    // Room for vertices that one draw call can reach. `base` is the index of the first one.
+    Vertex* addVertices(int count, uint32_t& base) {
+        if (chunks.empty() || chunks.back().vertexCount + count > uint32_t(kMostVertices))
+            chunks.push_back({uint32_t(vertices.size()), 0});
+        base = chunks.back().vertexCount;
+        chunks.back().vertexCount += count;
+        return vertices.add(count);
+    }
+
+    uint16_t* addIndices(float globalZ, const Look& look, int count) {
+        const uint32_t first = uint32_t(indices.size()), chunk = uint32_t(chunks.size()) - 1;
+        Step* last = steps.empty() ? nullptr : &steps.back();
+        if (last && last->kind == Step::Kind::triangles && last->chunk == chunk && last->globalZ == globalZ &&
+            last->look == look) {
+            last->indexCount += count;
+        } else {
+            steps.push_back({Step::Kind::triangles, globalZ, look, chunk, first, uint32_t(count)});
+            inOrder &= globalZ == 0;
+        }
+        return indices.add(count);
+    }
+
+    void add(const DrawQuads& command, const Look& look) {
+        for (int done = 0; done < command.count;) {
+            const int count = std::min(command.count - done, Renderer::kMostQuads);
+            uint32_t base;
+            Vertex* vertices = addVertices(count * 4, base);
+            place(command.transform, &command.quads[done].topLeft, count * 4, vertices);
+            uint16_t* index = addIndices(command.globalZ, look, count * 6);
+            for (int i = 0; i < count; ++i, base += 4, index += 6) {
+                index[0] = uint16_t(base);
+                index[1] = index[5] = uint16_t(base + 1);
+                index[2] = index[4] = uint16_t(base + 2);
+                index[3] = uint16_t(base + 3);
+            }
+            done += count;
+        }
+    }
+
+    void add(const DrawTriangles& command, const Look& look) {
+        const Triangles& t = command.triangles;
+        if (t.vertexCount <= 0 || t.indexCount <= 0) return;
+        if (t.vertexCount > 65536) {
+            log("Not drawn: %d vertices in one command", t.vertexCount);
+            return;
+        }
+        uint32_t base;
+        Vertex* vertices = addVertices(t.vertexCount, base);
+        place(command.transform, t.vertices, t.vertexCount, vertices);
+        uint16_t* index = addIndices(command.globalZ, look, t.indexCount);
+        for (int i = 0; i < t.indexCount; ++i) index[i] = uint16_t(base + t.indices[i]);
+    }
+};
+
+// Brings steps into the order of their global z; groups move as a whole and are sorted inside.
+class Sorter {
+public:
+    void sort(Collected& collected) {
+        _from = &collected;
+        _steps.clear();
+        _indices.clear();
+        _items.clear();
+        sort(0, collected.steps.size());
+        collected.steps.swap(_steps);
+        collected.indices.swap(_indices);
+        collected.inOrder = true;
+    }
+
+private:
+    struct Item {
+        float globalZ;
+        size_t first, end;   // of its steps
+    };
+
+    void sort(size_t first, size_t end) {
+        const size_t own = _items.size();
+        while (first < end) {
+            const size_t next = endOfItem(first);
+            _items.push_back({_from->steps[first].globalZ, first, next});
+            first = next;
+        }
+        std::sort(_items.begin() + own, _items.end(), [](const Item& a, const Item& b) {
+            return a.globalZ != b.globalZ ? a.globalZ < b.globalZ : a.first < b.first;
+        });
+        for (size_t i = own; i < _items.size(); ++i) {
+            const Item item = _items[i];
+            if (_from->steps[item.first].kind == Step::Kind::groupBegin) {
+                sort(item.first + 1, item.end - 1);
+            } else {
+                copy(_from->steps[item.first]);
+            }
+        }
+        _items.resize(own);
+    }
+
+    size_t endOfItem(size_t first) const {
+        int open = 0;
+        do {
+            const Step::Kind kind = _from->steps[first++].kind;
+            open += kind == Step::Kind::groupBegin ? 1 : kind == Step::Kind::groupEnd ? -1 : 0;
+        } while (open > 0);
+        return first;
+    }
+
+    // Indices move along, so that neighbours can be drawn together.
+    void copy(Step step) {
+        if (step.kind == Step::Kind::triangles) {
+            const uint32_t first = uint32_t(_indices.size());
+            std::memcpy(_indices.add(step.indexCount), _from->indices.data() + step.firstIndex, step.indexCount * 2);
+            step.firstIndex = first;
+        }
+        _steps.push_back(step);
+    }
+
+    Collected* _from = nullptr;
+    std::vector<Step> _steps;
+    Stream<uint16_t> _indices;
+    std::vector<Item> _items;
+};
+
+struct Box {
+    int x, y, width, height;
+};
+
+// One bit of the stencil buffer.
+struct Mask {
+    bool inverted;
+    float threshold;
+    bool shaping = true;   // its shape is being drawn
+};
+constexpr size_t kMostMasks = 8;
+
+constexpr const char* kCutOut = R"(varying vec4 v_fragmentColor;
+varying vec2 v_uv0;
+uniform sampler2D u_texture;
+uniform float u_threshold;
+void main() {
+    vec4 color = v_fragmentColor * texture2D(u_texture, v_uv0);
+    if (color.a < u_threshold) discard;
+    gl_FragColor = color;
+}
+)";
+
+// Textures that ended while something collected may still show them.
+std::vector<uint32_t> endedTextures;
+bool collecting = false;
+
+void deleteEndedTextures() {
+    if (!endedTextures.empty() && Surface::current())
+        glDeleteTextures(GLsizei(endedTextures.size()), endedTextures.data());
+    endedTextures.clear();
+}
+
+}   // namespace
+
+struct Renderer::State {
+    // One for the frame, further ones for what is drawn meanwhile into something else.
+    std::vector<std::unique_ptr<Collected>> levels;
+    size_t level = 0;
+    Sorter sorter;
+    DrawTarget target;
+    std::vector<Box> clips;
+    std::vector<Mask> masks;
+    RefPtr<ProgramState> plain, untextured, cutOut;
+    int drawCalls = 0, vertices = 0;
+
+    State() { enter(); }
+
+    Collected& current() { return *levels[level - 1]; }
+
+    void enter() {
+        if (++level > levels.size()) levels.push_back(std::make_unique<Collected>());
+        current().clear();
+    }
+
+    void leave() { --level; }
+
+    ProgramState* stateFor(const Look& look) {
+        if (look.state) return look.state;
+        if (!masks.empty() && masks.back().shaping && masks.back().threshold < 1) {
+            if (!cutOut) cutOut = ProgramState::create(programs().build("", kCutOut));
+            cutOut->setFloat("u_threshold", masks.back().threshold);
+            return cutOut;
+        }
+        RefPtr<ProgramState>& state = look.texture ? plain : untextured;
+        if (!state)
+            state = ProgramState::create(programs().find(look.texture ? Programs::kColorNoMatrix : Programs::kPlain));
+        return state;
+    }
+
+    void aim(const Vertex* vertices) {
+        const auto* at = reinterpret_cast<const char*>(vertices);
+        glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at);
+        glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at + offsetof(Vertex, color));
+        glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at + offsetof(Vertex, uv));
+    }
+
+    void prepare() {
+        glBindBuffer(GL_ARRAY_BUFFER, 0);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+        for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
+        glDisable(GL_DEPTH_TEST);
+        glDisable(GL_CULL_FACE);
+        glEnable(GL_BLEND);
+        glActiveTexture(GL_TEXTURE0);
+    }
+
+    void draw(Collected& collected) {
+        bool prepared = false;
+        const Look* look = nullptr;
+        uint32_t chunk = 0;
+        for (size_t i = 0; i < collected.steps.size();) {
+            const Step& step = collected.steps[i++];
+            if (step.kind == Step::Kind::call) {
+                run(*step.function);
+                prepared = false;
+                continue;
+            }
+            if (step.kind != Step::Kind::triangles) continue;
+            uint32_t count = step.indexCount;
+            for (; i < collected.steps.size(); ++i) {
+                const Step& next = collected.steps[i];
+                if (next.kind == Step::Kind::groupBegin || next.kind == Step::Kind::groupEnd) continue;
+                if (next.kind != Step::Kind::triangles || next.chunk != step.chunk || !sameLook(next.look, step.look)) break;
+                count += next.indexCount;
+            }
+            if (!prepared) {
+                prepare();
+                look = nullptr;
+            }
+            if (!prepared || chunk != step.chunk) aim(collected.vertices.data() + collected.chunks[step.chunk].firstVertex);
+            prepared = true;
+            chunk = step.chunk;
+            if (!look || look->state != step.look.state || !look->texture != !step.look.texture)
+                stateFor(step.look)->apply(Mat4());
+            if (!look || look->blend != step.look.blend) glBlendFunc(step.look.blend.src, step.look.blend.dst);
+            glActiveTexture(GL_TEXTURE0);
+            if (!look || look->texture != step.look.texture) glBindTexture(GL_TEXTURE_2D, step.look.texture);
+            look = &step.look;
+            glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_SHORT, collected.indices.data() + step.firstIndex);
+            ++drawCalls;
+            vertices += int(count);
+        }
+    }
+
+    // What a draw call adds is drawn right behind it.
+    void run(const std::function<void()>& function) {
+        if (!function) return;
+        enter();
+        function();
+        render();
+        leave();
+        ++drawCalls;
+    }
+
+    void render() {
+        Collected& collected = current();
+        if (collected.openGroups > 0) log("%d draw groups were left open", collected.openGroups);
+        for (; collected.openGroups > 0; --collected.openGroups) collected.steps.push_back({Step::Kind::groupEnd});
+        if (!collected.inOrder) sorter.sort(collected);
+        draw(collected);
+        collected.clear();
+    }
+
+    void applyClip() {
+        if (clips.empty()) {
+            glDisable(GL_SCISSOR_TEST);
+            return;
+        }
+        const Box& box = clips.back();
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(box.x, box.y, box.width, box.height);
+    }
+
+    void applyMask() {
+        const size_t count = std::min(masks.size(), kMostMasks);
+        if (count == 0) {
+            glDisable(GL_STENCIL_TEST);
+            return;
+        }
+        glEnable(GL_STENCIL_TEST);
+        if (masks.back().shaping) {
+            // Never drawn to the picture; each pixel that would have been leaves its mark.
+            const GLuint bit = masks.size() > kMostMasks ? 0 : 1u << (count - 1);
+            glStencilMask(bit);
+            glStencilFunc(GL_NEVER, masks.back().inverted ? 0 : GLint(bit), bit);
+            glStencilOp(GL_REPLACE, GL_KEEP, GL_KEEP);
+        } else {
+            const GLuint all = (1u << count) - 1;
+            glStencilMask(0);
+            glStencilFunc(GL_EQUAL, GLint(all), all);
+            glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+        }
+    }
+
+    // Nothing waits to be drawn any more, so nothing can want an ended texture.
+    void settle() {
+        if (level > 1 || !current().steps.empty()) return;
+        collecting = false;
+        deleteEndedTextures();
+    }
+};
+
+// --- Commands ---
+
+void DrawQuads::set(float z, Texture* newTexture, ProgramState* newState, BlendFunc newBlend, const Quad* newQuads,
+                    int newCount, const Mat4& newTransform, uint32_t) {
+    globalZ = z;
+    texture = newTexture;
+    state = newState;
+    blend = newBlend;
+    quads = newQuads;
+    count = newCount;
+    transform = newTransform;
+}
+
+void DrawTriangles::set(float z, Texture* newTexture, ProgramState* newState, BlendFunc newBlend,
+                        const Triangles& newTriangles, const Mat4& newTransform, uint32_t) {
+    globalZ = z;
+    texture = newTexture;
+    state = newState;
+    blend = newBlend;
+    triangles = newTriangles;
+    transform = newTransform;
+}
+
+// --- Renderer ---
+
+Renderer::Renderer() : _state(std::make_unique<State>()) {
+    if (const Surface* surface = Surface::current())
+        _state->target = {surface->getFrameBuffer(), surface->getWidth(), surface->getHeight(), {}, {}};
+}
+
+Renderer::~Renderer() {
+    collecting = false;
+    deleteEndedTextures();
+}
+
+void Renderer::beginFrame() {
+    _state->drawCalls = _state->vertices = 0;
+    const Surface* surface = Surface::current();
+    if (!surface) return;
+    DrawTarget& target = _state->target;
+    target.frameBuffer = surface->getFrameBuffer();
+    target.width = surface->getWidth();
+    target.height = surface->getHeight();
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frameBuffer);
+    gl::restoreViewport();
+    _state->clips.clear();
+    _state->applyClip();
+    _state->masks.clear();
+    _state->applyMask();
+}
+
+void Renderer::add(DrawCommand* command) {
+    if (!Surface::current()) return;
+    collecting = true;
+    Collected& collected = _state->current();
+    switch (command->kind) {
+    case DrawCommand::Kind::quads: {
+        const auto& quads = *static_cast<DrawQuads*>(command);
+        collected.add(quads, {quads.texture ? quads.texture->getName() : 0, quads.state, quads.blend});
+        break;
+    }
+    case DrawCommand::Kind::triangles: {
+        const auto& triangles = *static_cast<DrawTriangles*>(command);
+        collected.add(triangles, {triangles.texture ? triangles.texture->getName() : 0, triangles.state, triangles.blend});
+        break;
+    }
+    case DrawCommand::Kind::call:
+        collected.steps.push_back({Step::Kind::call, command->globalZ, {}, 0, 0, 0, &static_cast<DrawCall*>(command)->function});
+        collected.inOrder &= command->globalZ == 0;
+        break;
+    case DrawCommand::Kind::group:
+        push(static_cast<DrawGroup*>(command));
+        pop();
+        break;
+    }
+}
+
+void Renderer::push(DrawGroup* group) {
+    Collected& collected = _state->current();
+    collected.steps.push_back({Step::Kind::groupBegin, group->globalZ});
+    collected.inOrder &= group->globalZ == 0;
+    ++collected.openGroups;
+}
+
+void Renderer::pop() {
+    Collected& collected = _state->current();
+    if (collected.openGroups == 0) return;
+    collected.steps.push_back({Step::Kind::groupEnd});
+    --collected.openGroups;
+}
+
+void Renderer::render() {
+    _state->render();
+    _state->settle();
+}
+
+void Renderer::clear(ColorF color, bool withDepth, bool withStencil) {
+    if (!Surface::current()) return;
+    glClearColor(color.r, color.g, color.b, color.a);
+    glDepthMask(GL_TRUE);
+    glStencilMask(~0u);
+    glClear(GL_COLOR_BUFFER_BIT | (withDepth ? GL_DEPTH_BUFFER_BIT : 0) | (withStencil ? GL_STENCIL_BUFFER_BIT : 0));
+    _state->applyMask();
+}
+
+void Renderer::setProjection(const Mat4& projection) {
+    _state->target.projection = projection;
+}
+
+const Mat4& Renderer::getProjection() const {
+    return _state->target.projection;
+}
+
+void Renderer::setVisibleRect(const Rect& rect) {
+    _state->target.visible = rect;
+}
+
+const Rect& Renderer::getVisibleRect() const {
+    return _state->target.visible;
+}
+
+bool Renderer::canSee(const Mat4& transform, const Rect& local) const {
+    const float* m = transform.m;
+    if (m[2] != 0 || m[6] != 0 || m[14] != 0) return true;
+    const float w = local.size.width / 2, h = local.size.height / 2;
+    const Vec2 middle = transform.transformPoint(Vec2(local.origin.x + w, local.origin.y + h));
+    const float reachX = std::fabs(m[0] * w) + std::fabs(m[4] * h), reachY = std::fabs(m[1] * w) + std::fabs(m[5] * h);
+    const Rect& visible = _state->target.visible;
+    return middle.x + reachX >= visible.left() && middle.x - reachX <= visible.right() &&
+           middle.y + reachY >= visible.bottom() && middle.y - reachY <= visible.top();
+}
+
+const DrawTarget& Renderer::getTarget() const {
+    return _state->target;
+}
+
+void Renderer::clip(const Rect& world) {
+    if (!Surface::current()) return;
+    const DrawTarget& target = _state->target;
+    Vec2 low(float(target.width), float(target.height)), high;
+    for (const Vec2 corner : {world.origin, Vec2(world.right(), world.top()), Vec2(world.left(), world.top()),
+                              Vec2(world.right(), world.bottom())}) {
+        const float* m = target.projection.m;
+        const float w = m[3] * corner.x + m[7] * corner.y + m[15];
+        const Vec2 clip = target.projection.transformPoint(corner) / (w != 0 ? w : 1);
+        const Vec2 pixel((clip.x + 1) / 2 * target.width, (clip.y + 1) / 2 * target.height);
+        low = {std::min(low.x, pixel.x), std::min(low.y, pixel.y)};
+        high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
+    }
+    int left = int(std::lround(low.x)), bottom = int(std::lround(low.y));
+    int right = int(std::lround(high.x)), top = int(std::lround(high.y));
+    if (!_state->clips.empty()) {
+        const Box& outer = _state->clips.back();
+        left = std::max(left, outer.x);
+        bottom = std::max(bottom, outer.y);
+        right = std::min(right, outer.x + outer.width);
+        top = std::min(top, outer.y + outer.height);
+    }
+    _state->clips.push_back({left, bottom, std::max(right - left, 0), std::max(top - bottom, 0)});
+    _state->applyClip();
+}
+
+void Renderer::unclip() {
+    if (_state->clips.empty()) return;
+    _state->clips.pop_back();
+    _state->applyClip();
+}
+
+void Renderer::beginMask(bool inverted, float threshold) {
+    if (!Surface::current()) return;
+    _state->masks.push_back({inverted, threshold});
+    _state->applyMask();
+    if (_state->masks.size() > kMostMasks) {
+        log("More than %zu masks in each other: the innermost shows everything", kMostMasks);
+        return;
+    }
+    glClearStencil(inverted ? ~0 : 0);   // only its own bit is written
+    glClear(GL_STENCIL_BUFFER_BIT);
+    glClearStencil(0);
+}
+
+void Renderer::useMask() {
+    if (_state->masks.empty()) return;
+    _state->masks.back().shaping = false;
+    _state->applyMask();
+}
+
+void Renderer::endMask() {
+    if (_state->masks.empty()) return;
+    _state->masks.pop_back();
+    _state->applyMask();
+}
+
+int Renderer::countDrawCalls() const {
+    return _state->drawCalls;
+}
+
+int Renderer::countVertices() const {
+    return _state->vertices;
+}
+
+Renderer& renderer() {
+    return *services()->renderer;
+}
+
+// --- Nested ---
+
+struct Renderer::Nested::Saved {
+    DrawTarget target;
+    std::vector<Box> clips;
+    std::vector<Mask> masks;
+    GLint frameBuffer = 0, viewport[4] = {};
+};
+
+Renderer::Nested::Nested(Renderer& renderer, const DrawTarget& target) :
+    _renderer(renderer), _saved(std::make_unique<Saved>()) {
+    State& state = *renderer._state;
+    _saved->target = std::exchange(state.target, target);
+    _saved->clips = std::exchange(state.clips, {});
+    _saved->masks = std::exchange(state.masks, {});
+    state.enter();
+    if (!Surface::current()) return;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &_saved->frameBuffer);
+    glGetIntegerv(GL_VIEWPORT, _saved->viewport);
+    state.applyClip();
+    state.applyMask();
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frameBuffer);
+    gl::restoreViewport();
+}
+
+Renderer::Nested::~Nested() {
+    State& state = *_renderer._state;
+    state.render();
+    state.leave();
+    state.target = _saved->target;
+    state.clips = std::move(_saved->clips);
+    state.masks = std::move(_saved->masks);
+    state.settle();
+    if (!Surface::current()) return;
+    glBindFramebuffer(GL_FRAMEBUFFER, _saved->frameBuffer);
+    glViewport(_saved->viewport[0], _saved->viewport[1], _saved->viewport[2], _saved->viewport[3]);
+    state.applyClip();
+    state.applyMask();
+}
+
+// --- Direct GL ---
+
+void gl::bindTexture(int unit, const Texture* texture) {
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, texture ? texture->getName() : 0);
+}
+
+void gl::blend(BlendFunc blend) {
+    glEnable(GL_BLEND);
+    glBlendFunc(blend.src, blend.dst);
+}
+
+void gl::viewport(int x, int y, int width, int height) {
+    glViewport(x, y, width, height);
+}
+
+void gl::restoreViewport() {
+    const DrawTarget& target = renderer().getTarget();
+    glViewport(0, 0, target.width, target.height);
+}
+
+void gl::attributes(const Vertex* vertices) {
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+    for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
+    const auto* at = reinterpret_cast<const char*>(vertices);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at);
+    glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at + offsetof(Vertex, color));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at + offsetof(Vertex, uv));
+}
+
+void gl::deleteTexture(uint32_t name) {
+    endedTextures.push_back(name);
+    if (!collecting) deleteEndedTextures();
+}
+
+}   // namespace engine
