@@ -10,6 +10,7 @@
 
 namespace engine {
 
+class ProgramState;
 class Texture;
 
 // A pair of shaders. Attributes: 0 "a_position", 1 "a_color", 2 "a_texCoord". Uniforms that the renderer sets when a
