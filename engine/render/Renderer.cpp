@@ -302,14 +302,16 @@ struct Renderer::State {
             for (; i < collected.steps.size(); ++i) {
                 const Step& next = collected.steps[i];
                 if (next.kind == Step::Kind::groupBegin || next.kind == Step::Kind::groupEnd) continue;
-                if (next.kind != Step::Kind::triangles || next.chunk != step.chunk || !sameLook(next.look, step.look)) break;
+                if (next.kind != Step::Kind::triangles || next.chunk != step.chunk || !sameLook(next.look, step.look))
+                    break;
                 count += next.indexCount;
             }
             if (!prepared) {
                 prepare();
                 look = nullptr;
             }
-            if (!prepared || chunk != step.chunk) aim(collected.vertices.data() + collected.chunks[step.chunk].firstVertex);
+            if (!prepared || chunk != step.chunk)
+                aim(collected.vertices.data() + collected.chunks[step.chunk].firstVertex);
             prepared = true;
             chunk = step.chunk;
             if (!look || look->state != step.look.state || !look->texture != !step.look.texture)
@@ -445,11 +447,13 @@ void Renderer::add(DrawCommand* command) {
     }
     case DrawCommand::Kind::triangles: {
         const auto& triangles = *static_cast<DrawTriangles*>(command);
-        collected.add(triangles, {triangles.texture ? triangles.texture->getName() : 0, triangles.state, triangles.blend});
+        collected.add(triangles,
+                      {triangles.texture ? triangles.texture->getName() : 0, triangles.state, triangles.blend});
         break;
     }
     case DrawCommand::Kind::call:
-        collected.steps.push_back({Step::Kind::call, command->globalZ, {}, 0, 0, 0, &static_cast<DrawCall*>(command)->function});
+        collected.steps.push_back(
+            {Step::Kind::call, command->globalZ, {}, 0, 0, 0, &static_cast<DrawCall*>(command)->function});
         collected.inOrder &= command->globalZ == 0;
         break;
     case DrawCommand::Kind::group:
