@@ -21,7 +21,8 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_C_COMPILER_LAUNCHER})
 endif()
 
-add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers)
+# GCC 12 takes some joined texts for overlapping copies when it optimises, hence no-restrict.
+add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers -Wno-restrict)
 include_directories(${PROJECT_SOURCE_DIR})
 
 if(PLUMVALE_SANITIZE)
