@@ -1,0 +1,194 @@
+#pragma once
+
+#include "kits/behaviac/Run.h"
+#include "kits/behaviac/ValueText.h"
+
+#include <typeinfo>
+
+namespace behaviac {
+
+enum EOperatorType { Add, Sub, Mul, Div, Equal, NotEqual, Greater, Less, GreaterEqual, LessEqual };
+
+enum class ListCall { Add, Remove, Clear, Contains, Length };
+
+// A type that properties, locals, parameters and results can have: makes whatever a tree needs of it.
+// Members handed in must have the type already.
+class ValueType {
+public:
+    virtual ~ValueType() = default;
+
+    std::string name() const { return item ? "vector<" + item->name() + ">" : ownName; }
+
+    std::string ownName = "unregistered type";
+    bool number = false;                      // converts into other numbers
+    const ValueType* item = nullptr;          // only for a list
+    const std::type_info* object = nullptr;   // only for a reference: the class behind it
+
+    // Null when the text isn't of this type.
+    virtual Member constant(const std::string& text) const = 0;
+    virtual Member nothing() const = 0;
+    virtual Member local(size_t index) const = 0;
+    virtual Member cast(const Member& number) const = 0;
+    virtual std::unique_ptr<IInstantiatedVariable> variable() const = 0;
+
+    // `target` becomes `value`, or `value` computed with `operand` when there is one.
+    virtual Action assignment(const Member& target, const Member& value, EOperatorType computation,
+                              const Member& operand) const = 0;
+    virtual Action condition(const Member& left, EOperatorType comparison, const Member& right) const = 0;
+
+    // Only for a list.
+    virtual Member itemOf(const Member& list, const Member& index) const = 0;
+    virtual Member call(ListCall method, const std::vector<Member>& parameters) const = 0;
+};
+
+template <class T> bool compare(const T& left, EOperatorType comparison, const T& right) {
+    if (comparison == Equal) return left == right;
+    if (comparison == NotEqual) return !(left == right);
+    if constexpr (isList<T>) {
+        return comparison == Greater || comparison == GreaterEqual;
+    } else {
+        const auto rank = [](const T& value) {
+            if constexpr (std::is_enum_v<T>) {
+                return static_cast<uint32_t>(value);
+            } else if constexpr (std::is_pointer_v<T>) {
+                return reinterpret_cast<uintptr_t>(value);
+            } else {
+                return value;
+            }
+        };
+        switch (comparison) {
+        case Greater: return rank(left) > rank(right);
+        case Less: return rank(left) < rank(right);
+        case GreaterEqual: return rank(left) >= rank(right);
+        case LessEqual: return rank(left) <= rank(right);
+        default: return false;
+        }
+    }
+}
+
+// Types other than int and float keep the first operand.
+template <class T> void compute(T& value, EOperatorType computation, const T& operand) {
+    if constexpr (std::is_same_v<T, int> || std::is_same_v<T, float>) {
+        using Wide = std::conditional_t<std::is_same_v<T, int>, int64_t, float>;   // an int may wrap around
+        const Wide left = value, right = operand;
+        switch (computation) {
+        case Add: value = static_cast<T>(left + right); break;
+        case Sub: value = static_cast<T>(left - right); break;
+        case Mul: value = static_cast<T>(left * right); break;
+        case Div: value = std::is_same_v<T, int> && right == 0 ? T() : static_cast<T>(left / right); break;
+        default: break;
+        }
+    }
+}
+
+template <class T> class TypeOf : public ValueType {
+public:
+    TypeOf() {
+        number = isNumber<T>;
+        if constexpr (isList<T>) item = &valueType<typename T::value_type>();
+        if constexpr (std::is_pointer_v<T>) object = &typeid(std::remove_pointer_t<T>);
+        if constexpr (std::is_same_v<T, bool>) ownName = "bool";
+        if constexpr (std::is_same_v<T, int>) ownName = "int";
+        if constexpr (std::is_same_v<T, float>) ownName = "float";
+        if constexpr (std::is_same_v<T, std::string>) ownName = "string";
+        if constexpr (std::is_same_v<T, EBTStatus>) ownName = "EBTStatus";
+    }
+
+    Member constant(const std::string& text) const override {
+        T value{};
+        if (!fromText(text, value) && !isList<T>) return nullptr;
+        return std::make_shared<CInstanceConst<T>>(std::move(value));
+    }
+
+    Member nothing() const override { return std::make_shared<CInstanceConst<T>>(T()); }
+
+    Member local(size_t index) const override {
+        return std::make_shared<CInstanceProperty<T>>(
+            [index](Frame& frame) { return &static_cast<CVariable<T>&>(frame.run.local(index)).value; });
+    }
+
+    Member cast(const Member& number) const override {
+        if constexpr (isNumber<T>) return std::make_shared<CInstanceCast<T>>(number);
+        return nullptr;
+    }
+
+    std::unique_ptr<IInstantiatedVariable> variable() const override { return std::make_unique<CVariable<T>>(); }
+
+    Action assignment(const Member& target, const Member& value, EOperatorType computation,
+                      const Member& operand) const override {
+        return [target = typed<T>(target), value = typed<T>(value), computation,
+                operand = typed<T>(operand)](Frame& frame) {
+            Room<T> result;
+            value->get(frame, *result);
+            if (operand) {
+                Room<T> second;
+                operand->get(frame, *second);
+                compute<T>(*result, computation, *second);
+            }
+            target->set(frame, *result);
+            return BT_SUCCESS;
+        };
+    }
+
+    Action condition(const Member& left, EOperatorType comparison, const Member& right) const override {
+        return [left = typed<T>(left), comparison, right = typed<T>(right)](Frame& frame) {
+            Room<T> a, b;
+            left->get(frame, *a);
+            right->get(frame, *b);
+            return compare<T>(*a, comparison, *b) ? BT_SUCCESS : BT_FAILURE;
+        };
+    }
+
+    Member itemOf(const Member& list, const Member& index) const override {
+        if constexpr (isList<T>) return std::make_shared<CInstanceItem<typename T::value_type>>(list, index);
+        return nullptr;
+    }
+
+    Member call(ListCall method, const std::vector<Member>& parameters) const override {
+        if constexpr (isList<T>) return listCall(method, typed<T>(parameters[0]), parameters);
+        return nullptr;
+    }
+
+private:
+    static Member listCall(ListCall method, std::shared_ptr<const CInstanceMember<T>> list,
+                           const std::vector<Member>& parameters) {
+        using Item = typename T::value_type;
+        if (method == ListCall::Length) {
+            return std::make_shared<CAgentMethod<int>>([list](Frame& frame) {
+                const T* items = list->address(frame);
+                return items ? static_cast<int>(items->size()) : 0;
+            });
+        }
+        if (method == ListCall::Clear) {
+            return std::make_shared<CAgentMethod<void>>([list](Frame& frame) {
+                if (T* items = list->address(frame)) items->clear();
+            });
+        }
+        const auto item = typed<Item>(parameters[1]);
+        if (method == ListCall::Contains) {
+            return std::make_shared<CAgentMethod<bool>>([list, item](Frame& frame) {
+                Room<Item> wanted;
+                item->get(frame, *wanted);
+                const T* items = list->address(frame);
+                return items && std::find(items->begin(), items->end(), *wanted) != items->end();
+            });
+        }
+        return std::make_shared<CAgentMethod<void>>([list, item, method](Frame& frame) {
+            Room<Item> value;
+            item->get(frame, *value);
+            T* items = list->address(frame);
+            if (!items) return;
+            if (method == ListCall::Add) return items->push_back(*value);
+            const auto first = std::find(items->begin(), items->end(), *value);
+            if (first != items->end()) items->erase(first);
+        });
+    }
+};
+
+template <class T> ValueType& valueType() {
+    static_assert(!std::is_class_v<T> || std::is_same_v<T, std::string> || isList<T>, "records go by pointer");
+    static TypeOf<T> type;
+    return type;
+}
+
+}   // namespace behaviac
