@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 
 #include <map>
+#include <optional>
 #include <string>
 
 namespace engine {
@@ -26,7 +27,7 @@ public:
     void setBackground(NineSlice* background, int state = normal);
     void setBackgroundFrame(SpriteFrame* frame, int state = normal);
     NineSlice* getBackground(int state = normal) const;
-    Label* getTitleLabel() const;   // the one now shown
+    Label* getTitleLabel() const { return _title; }   // shows the present state's title
 
     void setPreferredSize(Size size);   // of the background; (0,0): as big as title and background want
     Size getPreferredSize() const { return _preferred; }
@@ -42,16 +43,28 @@ public:
     void setEnabled(bool enabled) override;
     void setSelected(bool selected) override;
     void setHighlighted(bool highlighted) override;
-    void setContentSize(Size size) override;
+    void setContentSize(Size size) override { setPreferredSize(size); }
     void requestLayout() override;
+    void onExit() override;
 
 private:
-    struct Look;
-    Look& look(int state);
-    std::map<int, std::shared_ptr<Look>> _looks;
+    // What a state says for itself; the rest is the normal state's.
+    struct Look {
+        std::optional<std::string> title, font;
+        std::optional<float> titleSize;
+        std::optional<Color3> titleColor;
+        RefPtr<NineSlice> background;
+        Size backgroundSize;   // as it came
+    };
+    template <class T> T pick(int state, std::optional<T> Look::*member, T otherwise) const;
+    void zoom();
+
+    std::map<int, Look> _looks;
+    RefPtr<Label> _title;
     Size _preferred;
     Vec2 _labelAnchor{0.5f, 0.5f};
-    bool _zoom = true;
+    bool _zoom = true, _zoomed = false;
+    std::optional<Vec2> _restScale;   // while zoomed or on the way back
     float _scaleRatio = 1.1f;
     int _localizationModel = 0;
 };

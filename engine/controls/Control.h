@@ -4,6 +4,7 @@
 #include "engine/nodes/Layer.h"
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 namespace engine {
@@ -44,6 +45,7 @@ public:
     }
     void addTarget(Ref* target, std::function<void(Ref* sender, uint32_t event)> f, uint32_t events);
     void removeTarget(Ref* target);
+    // Calls the targets of these events now. Any of them may end the control, its ancestors or the scene.
     void sendEvents(uint32_t events);
 
     // False outside the box of a clipping ancestor, so that rows scrolled out of view take nothing.
@@ -59,11 +61,14 @@ public:
 private:
     struct Entry {
         WeakPtr<Ref> target;
+        bool hasTarget;
         std::function<void(Ref*, uint32_t)> function;
         uint32_t events;
+        bool removed = false;
     };
-    std::vector<Entry> _targets;
-    bool _enabled = true, _selected = false, _highlighted = false, _inside = false, _touched = false;
+    std::vector<std::shared_ptr<Entry>> _targets;
+    bool _enabled = true, _selected = false, _highlighted = false;
+    RefPtr<Touch> _finger;   // the one that presses it; others are claimed and ignored
 };
 
 }   // namespace engine

@@ -58,7 +58,7 @@ public:
     virtual void close(EditBoxDelegate::EndAction action = EditBoxDelegate::EndAction::unknown);
     bool isOpen() const { return _open; }
 
-    void onExit() override;
+    void onExit() override;   // ends the typing without a call
     void setContentSize(Size size) override;
     void onTouchEnded(Touch* touch, TouchEvent* event) override;
 
@@ -70,12 +70,17 @@ protected:
     RefPtr<Label> _label, _holderLabel;
 
 private:
+    void layout();
+    void change(const std::string& text);   // by the player
+    void shut();
     void typed(const std::string& text);
     void pressed(Key key);
 
     std::string _text, _placeHolder;
     int _maxLength = 0, _inputMode = any, _inputFlag = none;
+    HAlign _align = HAlign::left;
     bool _open = false;
+    RefPtr<TouchListener> _elsewhere;   // while open
     EditBoxDelegate* _delegate = nullptr;
     std::unique_ptr<EditBoxDelegate> _ownDelegate;
 };

@@ -16,6 +16,7 @@ public:
     ImageItem();
     bool init() override;
 
+    // Null changes nothing. Selected and disabled fall back to normal, whose size is the item's.
     void setNormalFrame(SpriteFrame* frame);
     void setSelectedFrame(SpriteFrame* frame);
     void setDisabledFrame(SpriteFrame* frame);
@@ -26,12 +27,13 @@ public:
 
     void setCallback(std::function<void(Ref* sender)> f) { _callback = std::move(f); }
     void setTarget(Ref* target, MenuMember member);   // not retained
-    void activate();
+    void activate();                                  // calls the function, unless disabled
 
 private:
     void show();
 
-    RefPtr<Sprite> _pictures[3];
+    RefPtr<Sprite> _picture;   // of the present state
+    RefPtr<SpriteFrame> _normal, _selectedFrame, _disabled;
     bool _enabled = true, _selected = false;
     std::function<void(Ref*)> _callback;
 };
@@ -53,9 +55,11 @@ public:
 
 private:
     ImageItem* itemAt(const Touch* touch) const;
+    void letGo();
 
     bool _enabled = true;
     RefPtr<ImageItem> _picked;
+    RefPtr<Touch> _finger;
 };
 
 }   // namespace engine

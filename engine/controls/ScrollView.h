@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/controls/ClipBox.h"
 #include "engine/nodes/Layer.h"
 #include "engine/render/Renderer.h"
 
@@ -52,7 +53,7 @@ public:
     float getMinZoom() const { return _minZoom; }
     float getMaxZoom() const { return _maxZoom; }
 
-    void setDirection(int direction) { _direction = direction; }
+    virtual void setDirection(int direction) { _direction = direction; }
     int getDirection() const { return _direction; }
     void setBounceable(bool bounce) { _bounce = bounce; }
     bool isBounceable() const { return _bounce; }
@@ -60,7 +61,8 @@ public:
     bool isClipping() const { return _clipping; }
     void setDelegate(ScrollDelegate* delegate) { _delegate = delegate; }
     ScrollDelegate* getDelegate() const { return _delegate; }
-    void setSwallowTouches(bool swallow);
+    void setSwallowTouches(bool swallow) { setTouchSwallow(swallow); }
+    // How far the content can be pulled beyond its edges while it bounces: a part of the view size.
     void updateInset();
 
     bool isDragging() const { return _dragging; }
@@ -81,7 +83,10 @@ public:
 
 protected:
     void insert(Node* child) override;
-    void stopScrolling();   // glide, return and animated offsets
+    void takeOut(Node* child, bool cleanUp) override;
+    Vec2 clamped(Vec2 offset) const;   // to the range
+    void stopScrolling();              // glide, return and animated changes
+    virtual void offsetChanged() {}    // by the view's own moves; before the delegate hears of it
 
     RefPtr<Node> _container;
     Size _viewSize;
@@ -96,12 +101,31 @@ protected:
     Vec2 _mapMinOffset{-1, -1}, _mapMaxOffset{-1, -1};
 
 private:
-    void glide(float seconds);
+    // What moves the content without a finger on it.
+    struct Glide {
+        bool on = false;
+        float seconds = 0, elapsed = 0;   // of an animated change; 0 seconds: free, by speed
+        Vec2 fromOffset, toOffset;
+        float fromZoom = 0, toZoom = 0;   // toZoom 0: no change
+    };
+    void start(const Glide& glide);
+    void step(float seconds);
+    void stepFreely(float seconds);
+    void stepAnimated(float seconds);
+
+    Vec2 alongDirection(Vec2 way) const;
+    void place(Vec2 offset);
+    void drag(Vec2 way);
+    void pinch();
+    void startPinch();
+    void liftLastFinger();
     void returnInside();
 
-    Vec2 _speed;
+    Glide _glide;
+    Vec2 _speed, _lastOffset, _inset;
     DrawGroup _group;
     DrawCall _beforeChildren, _afterChildren;
+    ClipBox _clipBox;
 };
 
 }   // namespace engine

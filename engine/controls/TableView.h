@@ -42,15 +42,30 @@ public:
     void setFillOrder(int order);
     int getFillOrder() const { return _fillOrder; }
 
+    // All rows anew; the list keeps its place, measured from its first row.
     void reload();
     void refreshCell(int index);
     TableCell* takeFreeCell();            // a used one, or null
     TableCell* cellAt(int index) const;   // null while it isn't visible
 
-    void setContentOffset(Vec2 offset, bool animated = false) override;
     void setViewSize(Size size) override;
+    void setDirection(int direction) override;   // anything but horizontal is vertical
+
+protected:
+    void offsetChanged() override { updateCells(); }
 
 private:
+    struct Range {
+        int from, to;   // rows, `to` excluded
+    };
+    bool isAcross() const { return getDirection() == horizontal; }
+    float lengthOf(Size size) const { return isAcross() ? size.width : size.height; }
+    float startOf(int index) const { return index > 0 ? _ends[index - 1] : 0; }
+    float total() const { return _ends.empty() ? 0 : _ends.back(); }
+    Range visibleRows() const;
+    void measure();
+    bool makeCell(int index);
+    void putAway(int index);
     void updateCells();
     void updatePlaces();
 
@@ -60,6 +75,7 @@ private:
     std::vector<float> _ends;   // of each row, from the first one on
     std::map<int, RefPtr<TableCell>> _shown;
     RefVector<TableCell> _free;
+    bool _updating = false;
 };
 
 }   // namespace engine

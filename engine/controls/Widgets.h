@@ -12,6 +12,9 @@ namespace engine {
 
 enum class PictureKind { imageFile = 0, spriteFrame = 1 };
 
+// The picture of this name; null when missing.
+SpriteFrame* findPicture(const std::string& name, PictureKind kind);
+
 // The base of check boxes and sliders. Its protected children are drawn and moved with it but aren't in `getChildren`.
 class Widget : public Node {
 public:
@@ -22,25 +25,33 @@ public:
     bool isBright() const { return _bright; }
     virtual void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return _touchEnabled; }
+    // Called when a touch begins on the widget, before the widget's own function.
     void setTouchDown(std::function<void(Ref* sender)> f) { _touchDown = std::move(f); }
     void addProtectedChild(Node* child, int z = 0);
     void removeProtectedChild(Node* child);
+    void onExit() override;
 
 protected:
     const RefVector<Node>* protectedChildren() const override { return &_protected; }
+    void takeOut(Node* child, bool cleanUp) override;
+    // Of the one finger that the widget follows. Began answers whether it does.
     virtual bool touchBegan(Touch* touch) { return false; }
     virtual void touchMoved(Touch* touch) {}
     virtual void touchEnded(Touch* touch) {}
     virtual void touchCancelled(Touch* touch) {}
-    bool isInside(const Touch* touch) const;
+    virtual void touchForgotten() {}   // the widget left the stage under the finger; nobody is told
+    virtual bool isInside(const Touch* touch) const;
 
 private:
     RefVector<Node> _protected;
     bool _bright = true, _touchEnabled = false;
     RefPtr<TouchListener> _listener;
+    RefPtr<Touch> _finger;
     std::function<void(Ref*)> _touchDown;
 };
 
+// A picture that a tap switches on and off. The selected background shows while it is pressed, the cross while it is
+// on.
 class CheckBox : public Widget {
 public:
     enum Kind { selected = 0, deselected = 1 };
@@ -63,15 +74,17 @@ protected:
     void touchMoved(Touch* touch) override;
     void touchEnded(Touch* touch) override;
     void touchCancelled(Touch* touch) override;
+    void touchForgotten() override;
 
 private:
     void show();
 
-    RefPtr<Sprite> _pictures[pictureCount];
+    RefPtr<Sprite> _pictures[pictureCount];   // null until there is a frame
     bool _selected = false, _pressed = false;
     std::function<void(Ref*, int)> _callback;
 };
 
+// A ball on a bar, for a value from 0 to 100. Sounds and settings hang on it.
 class Slider : public Widget {
 public:
     enum Kind { changed = 0, down = 1, up = 2, cancelled = 3 };
@@ -103,11 +116,13 @@ protected:
     void touchMoved(Touch* touch) override;
     void touchEnded(Touch* touch) override;
     void touchCancelled(Touch* touch) override;
+    void touchForgotten() override;
+    bool isInside(const Touch* touch) const override;   // also on the ball, where it stands out
 
 private:
     void layout();
+    Sprite* ball() const;   // of the present state
     void follow(const Touch* touch);
-    void tell(Kind kind);
 
     RefPtr<NineSlice> _bar, _progressBar;
     RefPtr<Sprite> _balls[ballCount];
