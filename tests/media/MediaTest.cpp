@@ -24,11 +24,15 @@ protected:
             << R"(<svg xmlns="http://www.w3.org/2000/svg" width="{w}" height="{h}">)"
                R"(<rect x="2" width="{w-2}" height="{h/2}" fill="{fill}"/></svg>)";
         std::ofstream(_root / "shapes/broken.svg") << "<svg>\n<rect width=\"{w+x}\"/></svg>";
-        write("pictures.json", "{}");
-        write("sounds.json", R"({"player": {}, "banks": {}})");
+        writeEmptySources();
     }
     ~MediaTest() override { fs::remove_all(_root); }
 
+    void writeEmptySources() {
+        write("pictures.json", "{}");
+        write("sounds.json", R"({"player": {}, "banks": {}})");
+        write("puppets.json", R"({"bodies": {}, "puppets": {}})");
+    }
     void write(const std::string& name, const std::string& text) { std::ofstream(_root / name) << text; }
     Media compile() { return compileMedia({_root, output(""), _root / "notes"}); }
     std::string output(const std::string& name) const { return _root / "out" / name; }
@@ -134,10 +138,13 @@ TEST_F(MediaTest, tellsWhereAMistakeStands) {
                   "sounds.json:2: \"H5\" is no note"},
              Case{"sounds.json", "{\"player\": {}, \"banks\": {\"b\": {\"x\": {\"stop\": \"y\"}}}}",
                   "sounds.json:1: there is no event \"y\" to stop"},
+             Case{"puppets.json",
+                  "{\"bodies\": {\"b\": {\"parts\":\n{\"leg\": {\"parent\": \"hip\"}}, \"animations\": {}}},"
+                  "\"puppets\": {\"p\": {\"body\": \"b\"}}}",
+                  "puppets.json:2: each part's \"parent\" is another part, and none is its own ancestor"},
          }) {
         SCOPED_TRACE(c.text);
-        write("pictures.json", "{}");
-        write("sounds.json", R"({"player": {}, "banks": {}})");
+        writeEmptySources();
         write(c.file, c.text);
         EXPECT_EQ(complaint(), c.complaint);
     }
@@ -181,6 +188,32 @@ TEST_F(MediaTest, writesBanksWithTheirTables) {
     EXPECT_THAT(readFile(output("Res_Sound/sample.txt")),
                 testing::AllOf(testing::StartsWith("Event\tID\tName"),
                                testing::HasSubstr("\t" + song + "\tPlay_song\t"), testing::EndsWith("\r\n\r\n")));
+}
+
+TEST_F(MediaTest, writesPuppetsThatShareTheirTexturesLayout) {
+    write("puppets.json", R"({"bodies": {"b": {"size": [50, 90],
+        "parts": {"arm": {"parent": "body", "at": [5, 60], "size": [10, 30], "pivot": [5, 28]}, "body": {},
+                  "head": {"parent": "body", "size": [40, 44]}},
+        "pictures": {"arm": {"shape": "box", "size": [10, 30]}, "head": {"emoji": "🍎", "size": [40, 44]}},
+        "animations": {"wave": {"seconds": 1, "parts": {"arm": {"turn": [[0, 0], [0.6, 90], [1, 0]]}}}}}},
+        "puppets": {"p": {"body": "b", "pictures": {}},
+                    "q": {"body": "b", "pictures": {"head": {"emoji": "🍋", "size": [40, 44]}}}}})");
+    compile();
+    Value skeleton = parseSource(readFile(output("p.skel")), "p.skel");
+
+    EXPECT_EQ(skeleton.at("bones").items()[0].at("name").asText(), "body") << "parents come first";
+    EXPECT_EQ(skeleton.at("slots").items()[0].at("name").asText(), "arm") << "drawn in the source's order";
+    const Value& middle = skeleton.at("skins").at("default").at("arm").at("arm").at("at");
+    EXPECT_EQ(middle.items()[1].asNumber(), 15 - 28) << "the picture hangs below the joint";
+
+    const auto& keys = skeleton.at("animations").at("wave").at("bones").at("arm").at("turn").items();
+    EXPECT_EQ(keys.back().items()[0].asNumber(), 1);
+    EXPECT_LT(keys[1].items()[1].asNumber(), 10) << "starts softly";
+
+    std::string atlas = readFile(output("q.atlas"));
+    atlas.replace(atlas.find("character_q"), 11, "character_p");
+    EXPECT_EQ(atlas, readFile(output("p.atlas"))) << "any puppet's texture serves the same figure";
+    EXPECT_NE(readFile(output("character_p.webp")), readFile(output("character_q.webp")));
 }
 
 }   // namespace

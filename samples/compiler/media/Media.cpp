@@ -6,6 +6,7 @@
 #include "samples/compiler/media/Notes.h"
 #include "samples/compiler/media/PictureFile.h"
 #include "samples/compiler/media/Pictures.h"
+#include "samples/compiler/media/Puppets.h"
 #include "samples/compiler/media/Sheet.h"
 
 #include <memory>
@@ -53,6 +54,7 @@ public:
     Media run() {
         planPictures(read("pictures.json"));
         planSounds(read("sounds.json"));
+        planPuppets(read("puppets.json"));
         planFont("Quicksand-Bold.ttf");
         make();
         _notes.finish();
@@ -140,6 +142,20 @@ private:
         if (bank.name == "Init") return {{{stem + ".bnk", {}}}};
         write(stem + ".txt", bankTable(bank));
         return {{{stem + ".bnk", {}}, {stem + ".txt", {}}}};
+    }
+
+    void planPuppets(const Value& source) {
+        std::string text = textOf(source) + _workshop.shapes.allTexts();
+        for (const Puppet& puppet : readPuppets(source, _workshop))
+            _tasks.push_back({"puppet " + puppet.name, text, {}, [this, puppet] { return writePuppet(puppet); }});
+    }
+
+    Product writePuppet(const Puppet& puppet) const {
+        std::string image = "character_" + puppet.name + ".webp";
+        write(image, encodeWebp(drawPuppetTexture(puppet, _workshop)));
+        write(puppet.name + ".skel", skeletonFile(puppet));
+        write(puppet.name + ".atlas", atlasFile(puppet, image));
+        return {{{image, {}}, {puppet.name + ".skel", {}}, {puppet.name + ".atlas", {}}}};
     }
 
     void planFont(const std::string& name) {

@@ -69,7 +69,8 @@ Recipe readLayered(const Value& source, const Workshop& workshop, const Recipe* 
         source.fail("\"size\" is missing");
 
     const Value *emoji = source.find("emoji"), *shape = source.find("shape");
-    if ((emoji != nullptr) == (shape != nullptr)) source.fail("a recipe has either an \"emoji\" or a \"shape\"");
+    if (emoji && shape) source.fail("a recipe has either an \"emoji\" or a \"shape\"");
+    if (!emoji && !shape && !source.find("over")) source.fail("the recipe shows nothing");
     if (emoji) recipe.emoji = readEmoji(*emoji, workshop);
     if (shape) {
         recipe.shape = shape->asText();
@@ -113,6 +114,7 @@ void drawThing(Picture& canvas, Area area, const Recipe& recipe, const Workshop&
         int side = std::min(area.width, area.height) * 64 / 100;
         area = {area.x + (area.width - side) / 2, area.y + (area.height - side) / 2 - 2, side, side};
     }
+    if (!recipe.emoji && recipe.shape.empty()) return;
     if (!recipe.emoji) {
         canvas.lay(workshop.shapes.draw(recipe.shape, area.width, area.height, recipe.fill), area.x, area.y);
         return;

@@ -19,7 +19,7 @@ namespace samples {
 // in the second row of a shelf. `shadow` is the soft one that everything in the game throws downwards.
 //
 // `over` lists more layers, each a recipe with `at`, its middle counted from the lower left corner (default:
-// the middle), and `scale` and `opacity`.
+// the middle), and `scale` and `opacity`. With nothing below them they are cut out of a larger whole.
 struct Recipe {
     struct Layer;
 

@@ -43,32 +43,17 @@ template <size_t N> Samples ring(double pitch, double seconds, const Partial (&p
         for (size_t i = 0; i < samples.size(); ++i) {
             double time = double(i) / kRate;
             samples[i] += float(partial.level * std::sin(kTurn * hertz * time) * std::exp(-time / partial.fade) *
-                                std::min(1.0, time / attack));
+                                std::min(1.0, time / attack) * std::min(1.0, (seconds - time) / 0.03));
         }
     }
     return samples;
 }
 
-// A string: a burst of noise that runs round and loses its sharpness on the way.
+// A nylon string: its sharpness is gone long before its tone.
 Samples pluck(double pitch, double) {
-    Samples samples(size_t(1.6 * kRate));
-    double length = kRate / pitch - 0.5;
-    auto whole = size_t(length);
-    auto part = float(length - double(whole));
-    Noise noise;
-    float soft = 0;
-    for (size_t i = 0; i < samples.size(); ++i) {
-        if (i <= whole + 1) {
-            soft += 0.35f * (noise.next() - soft);
-            samples[i] = soft * 1.6f;
-            continue;
-        }
-        float near = samples[i - whole] * (1 - part) + samples[i - whole - 1] * part;
-        float far = i > whole + 2 ? samples[i - whole - 1] * (1 - part) + samples[i - whole - 2] * part : near;
-        samples[i] = 0.996f * 0.5f * (near + far);
-    }
-    for (size_t i = 0; i < 60; ++i) samples[i] *= float(i) / 60;
-    return samples;
+    return ring(pitch, 1.6,
+                {{1, 0.5, 0.55}, {2, 0.3, 0.36}, {3, 0.17, 0.24}, {4, 0.1, 0.16}, {5, 0.07, 0.11}, {7, 0.04, 0.06}},
+                0.003);
 }
 
 Samples mallet(double pitch, double) {
@@ -215,7 +200,8 @@ std::string playTune(const Tune& tune) {
         samples.insert(samples.end(), samples.begin(), samples.begin() + ptrdiff_t(samples.size()));
         add({"reverb", "35", "50", "70", "trim", length.c_str(), length.c_str(), "norm", "-9"});
     } else {
-        add({"pad", "0", "0.15", "reverb", "18", "60", "40", "fade", "q", "0.002", "-0", "0.12", "norm", "-5"});
+        std::string end = std::to_string(samples.size() + kRate * 15 / 100) + "s";
+        add({"pad", "0", "0.15", "reverb", "18", "60", "40", "fade", "q", "0.002", end.c_str(), "0.15", "norm", "-5"});
     }
     return runProgram(command, {reinterpret_cast<const char*>(samples.data()), samples.size() * sizeof(float)});
 }
