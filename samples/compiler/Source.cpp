@@ -175,8 +175,6 @@ private:
     bool _allowVariables = false;
 };
 
-using Row = std::vector<std::pair<std::string, std::string>>;   // variable and the text that replaces it
-
 std::string asReplacement(const Value& value) {
     if (value.isText()) return value.asText();
     if (!value.isNumber()) value.fail("a value of \"for\" is a text or a number");
@@ -186,13 +184,13 @@ std::string asReplacement(const Value& value) {
 }
 
 // {"c": [1, 6]} counts; with several ranges, each value of one goes with each value of the others.
-std::vector<Row> rowsOfRanges(const Value& ranges) {
-    std::vector<Row> rows{{}};
+std::vector<Variables> rowsOfRanges(const Value& ranges) {
+    std::vector<Variables> rows{{}};
     for (const auto& range : ranges.members()) {
         const auto& ends = range.value.items();
         if (ends.size() != 2) range.value.fail("a range is [first, last]");
-        std::vector<Row> longer;
-        for (const Row& row : rows) {
+        std::vector<Variables> longer;
+        for (const Variables& row : rows) {
             for (int i = ends[0].asInt(); i <= ends[1].asInt(); ++i) {
                 longer.push_back(row);
                 longer.back().emplace_back(range.name, std::to_string(i));
@@ -203,31 +201,50 @@ std::vector<Row> rowsOfRanges(const Value& ranges) {
     return rows;
 }
 
-std::vector<Row> rowsOf(const Value& loop) {
-    if (loop.isObject()) return rowsOfRanges(loop);
-    std::vector<Row> rows;
-    for (const Value& item : loop.items()) {
-        Row& row = rows.emplace_back();
-        for (const auto& member : item.members()) row.emplace_back(member.name, asReplacement(member.value));
+void appendJson(std::string& json, const std::string& text) {
+    json += '"';
+    for (char c : text) {
+        if (c == '"' || c == '\\') json += '\\';
+        if (c == '\n')
+            json += "\\n";
+        else if (c == '\t')
+            json += "\\t";
+        else
+            json += c;
     }
-    return rows;
+    json += '"';
 }
 
-// A variable's name is made of letters only, so "$c_big" is the variable c followed by "_big".
-std::string replaceVariables(const std::string& text, const Row& row) {
-    std::string result;
-    for (size_t at = 0; at < text.size();) {
-        size_t dollar = std::min(text.find('$', at), text.size());
-        result.append(text, at, dollar - at);
-        if (dollar == text.size()) break;
-        size_t end = dollar + 1;
-        while (end < text.size() && isLetter(text[end])) ++end;
-        std::string name = text.substr(dollar + 1, end - dollar - 1);
-        auto found = std::find_if(row.begin(), row.end(), [&](const auto& v) { return v.first == name; });
-        result += found != row.end() ? found->second : text.substr(dollar, end - dollar);
-        at = end;
+void appendJson(std::string& json, const Value& value) {
+    const char* separator = "";
+    switch (value.kind()) {
+    case Value::Kind::Null: json += "null"; break;
+    case Value::Kind::Bool: json += value.asBool() ? "true" : "false"; break;
+    case Value::Kind::Number: {
+        char digits[32];
+        json.append(digits, std::to_chars(digits, std::end(digits), value.asNumber()).ptr);
+        break;
     }
-    return result;
+    case Value::Kind::Text: appendJson(json, value.asText()); break;
+    case Value::Kind::List:
+        json += '[';
+        for (const Value& item : value.items()) {
+            json += std::exchange(separator, ",");
+            appendJson(json, item);
+        }
+        json += ']';
+        break;
+    case Value::Kind::Object:
+        json += '{';
+        for (const auto& [name, member] : value.members()) {
+            json += std::exchange(separator, ",");
+            appendJson(json, name);
+            json += ':';
+            appendJson(json, member);
+        }
+        json += '}';
+        break;
+    }
 }
 
 }   // namespace
@@ -344,11 +361,11 @@ Value parseSource(const std::string& text, const std::string& file) {
 std::vector<Source> expandSource(const std::string& text, const std::string& file) {
     std::string name = std::filesystem::path(file).stem().string();
     Value loose = Parser(text, file).parse(true);
-    const Value* loop = loose.find("for");
+    const Value* loop = loose.isObject() ? loose.find("for") : nullptr;
     if (!loop) return {{name, parseSource(text, file)}};
 
     std::vector<Source> sources;
-    for (const Row& row : rowsOf(*loop)) {
+    for (const Variables& row : rowsOfLoop(*loop)) {
         Value root = parseSource(replaceVariables(text, row), file);
         root.remove("for");
         sources.push_back({replaceVariables(name, row), std::move(root)});
@@ -358,6 +375,39 @@ std::vector<Source> expandSource(const std::string& text, const std::string& fil
 
 std::vector<Source> readSource(const std::string& path) {
     return expandSource(readFile(path), path);
+}
+
+std::string toJson(const Value& value) {
+    std::string json;
+    appendJson(json, value);
+    return json;
+}
+
+std::vector<Variables> rowsOfLoop(const Value& loop) {
+    if (loop.isObject()) return rowsOfRanges(loop);
+    std::vector<Variables> rows;
+    for (const Value& item : loop.items()) {
+        Variables& row = rows.emplace_back();
+        for (const auto& member : item.members()) row.emplace_back(member.name, asReplacement(member.value));
+    }
+    return rows;
+}
+
+// A variable's name is made of letters only, so "$c_big" is the variable c followed by "_big".
+std::string replaceVariables(const std::string& text, const Variables& row) {
+    std::string result;
+    for (size_t at = 0; at < text.size();) {
+        size_t dollar = std::min(text.find('$', at), text.size());
+        result.append(text, at, dollar - at);
+        if (dollar == text.size()) break;
+        size_t end = dollar + 1;
+        while (end < text.size() && isLetter(text[end])) ++end;
+        std::string name = text.substr(dollar + 1, end - dollar - 1);
+        auto found = std::find_if(row.begin(), row.end(), [&](const auto& v) { return v.first == name; });
+        result += found != row.end() ? found->second : text.substr(dollar, end - dollar);
+        at = end;
+    }
+    return result;
 }
 
 std::string readFile(const std::string& path) {

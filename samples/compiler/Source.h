@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace samples {
@@ -88,6 +89,15 @@ struct Source {
 Value parseSource(const std::string& text, const std::string& file);
 std::vector<Source> expandSource(const std::string& text, const std::string& file);
 std::vector<Source> readSource(const std::string& path);
+
+// The value as JSON without comments.
+std::string toJson(const Value& value);
+
+// What stands behind a "for": {"c": [1, 6]} counts, [{"name": "mary"}, {"name": "jack"}] lists rows.
+// The result has one set of variables, name and text, for each time the source is written.
+using Variables = std::vector<std::pair<std::string, std::string>>;
+std::vector<Variables> rowsOfLoop(const Value& loop);
+std::string replaceVariables(const std::string& text, const Variables& variables);
 
 std::string readFile(const std::string& path);   // throws when the file can't be read
 

@@ -1,0 +1,176 @@
+#include "samples/compiler/Samples.h"
+
+#include "samples/compiler/Names.h"
+#include "samples/compiler/Parts.h"
+#include "samples/compiler/Scene.h"
+#include "samples/compiler/Tables.h"
+#include "samples/compiler/Texts.h"
+#include "samples/compiler/media/Media.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <functional>
+#include <google/protobuf/io/coded_stream.h>
+#include <google/protobuf/io/zero_copy_stream_impl_lite.h>
+#include <sstream>
+
+namespace samples {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* kParts = "parts.json";
+
+// Equal scenes give equal bytes, whatever order their maps have in memory.
+std::string pack(const ZyreamInfo::ZyrFile& file) {
+    std::string bytes;
+    google::protobuf::io::StringOutputStream stream(&bytes);
+    google::protobuf::io::CodedOutputStream coded(&stream);
+    coded.SetSerializationDeterministic(true);
+    file.SerializeToCodedStream(&coded);
+    coded.Trim();
+    return bytes;
+}
+
+class SampleCompiler {
+public:
+    explicit SampleCompiler(const SampleFolders& folders) :
+        _folders(folders), _sources(folders.project + "/samples"), _listFile(folders.notes + "/files.txt") {}
+
+    std::vector<std::string> run() {
+        attempt([&] { compileMedia(); });
+        for (const std::string& file : filesIn("plain")) attempt([&] { addPlainFile(file); });
+        for (const std::string& file : filesIn("trees"))
+            attempt([&] { addOutput(fs::path(file).filename(), readFile(file), file); });
+        for (const std::string& file : filesIn("tables"))
+            attempt([&] { addOutputs(compileTable(file, _folders.project), file); });
+        attempt([&] { compileTexts(); });
+        compileScenes();
+        if (_mistakes.empty()) write();
+        return std::move(_mistakes);
+    }
+
+private:
+    // A mistake in one source doesn't hide those in the others.
+    void attempt(const std::function<void()>& step) {
+        try {
+            step();
+        } catch (const std::exception& error) {
+            _mistakes.push_back(error.what());
+        }
+    }
+
+    std::vector<std::string> filesIn(const std::string& folder) const {
+        std::vector<std::string> files;
+        if (!fs::exists(_sources + "/" + folder)) return files;
+        for (const auto& entry : fs::recursive_directory_iterator(_sources + "/" + folder)) {
+            if (entry.is_regular_file()) files.push_back(entry.path());
+        }
+        std::ranges::sort(files);
+        return files;
+    }
+
+    // The game asks for bare names, so all files lie in one folder.
+    void addOutput(const std::string& name, std::string bytes, const std::string& source) {
+        _names.files.insert(name);
+        if (!_outputs.try_emplace(name, std::move(bytes)).second)
+            throw std::runtime_error(source + ": another source makes \"" + name + "\" too");
+    }
+
+    void addOutputs(std::map<std::string, std::string> outputs, const std::string& source) {
+        for (auto& [name, bytes] : outputs) addOutput(name, std::move(bytes), source);
+    }
+
+    void compileMedia() {
+        Media media = samples::compileMedia({_sources, _folders.output, _folders.notes});
+        _names.sheets = std::move(media.sheetOf);
+        for (const auto& [event, bank] : media.bankOf) _names.events[bank].insert(event);
+
+        std::set<std::string> own = earlierFiles();
+        for (const auto& entry : fs::recursive_directory_iterator(_folders.output)) {
+            std::string name = fs::relative(entry.path(), _folders.output);
+            if (entry.is_regular_file() && !own.contains(name)) _names.files.insert(name);
+        }
+    }
+
+    // Only sounds and shaders keep their folder.
+    void addPlainFile(const std::string& file) {
+        fs::path path = fs::relative(file, _sources + "/plain");
+        bool keepsFolder = *path.begin() == "Res_Sound" || *path.begin() == "shaders";
+        if (path.extension() != ".json") return addOutput(keepsFolder ? path : path.filename(), readFile(file), file);
+        for (const Source& source : readSource(file)) addOutput(source.name + ".json", toJson(source.root), file);
+    }
+
+    void compileTexts() {
+        std::string file = _sources + "/texts.json";
+        if (!fs::exists(file)) return;
+        Value source = parseSource(readFile(file), file);
+        for (const auto& [key, text] : source.members()) _names.texts.insert(key);
+        addOutputs(samples::compileTexts(source), file);
+    }
+
+    // All scenes are read before the first is compiled, for they name each other.
+    void compileScenes() {
+        std::vector<Source> scenes;
+        std::string partsFile = _sources + "/scenes/" + kParts;
+        Value parts;
+        attempt([&] { parts = parseSource(readFile(partsFile), partsFile); });
+        for (const std::string& file : filesIn("scenes")) {
+            if (file == partsFile) continue;
+            attempt([&] {
+                for (Source& source : readSource(file)) {
+                    source.root.set("root", withParts(source.root.at("root"), parts));
+                    std::string name = fs::path(source.name).stem();
+                    if (!_names.scenes.emplace(name, namesOfScene(source.root)).second)
+                        throw std::runtime_error(file + ": there is another scene \"" + name + "\"");
+                    scenes.push_back(std::move(source));
+                }
+            });
+        }
+        // Names that an unreadable source lacks would look like mistakes of the scenes.
+        if (!_mistakes.empty()) return;
+        for (const Source& source : scenes) attempt([&] { compileScene(source); });
+    }
+
+    // "NAME.json" becomes "NAME.zyream", "NAME.zyranim.json" becomes "NAME.zyranim".
+    void compileScene(const Source& source) {
+        fs::path name = source.name;
+        CompiledScene scene = samples::compileScene(name.stem(), source.root, _names);
+        addOutput(name.has_extension() ? source.name : source.name + ".zyream", pack(scene.file), source.name);
+        addOutputs(std::move(scene.trees), source.name);
+    }
+
+    // What the last build wrote, without pictures and sounds.
+    std::set<std::string> earlierFiles() const {
+        std::set<std::string> files;
+        if (!fs::exists(_listFile)) return files;
+        std::istringstream lines(readFile(_listFile));
+        for (std::string line; std::getline(lines, line);) files.insert(line);
+        return files;
+    }
+
+    void write() {
+        for (const std::string& name : earlierFiles()) {
+            if (!_names.files.contains(name)) fs::remove(_folders.output + "/" + name);
+        }
+        std::string list;
+        for (const auto& [name, bytes] : _outputs) list += name + "\n";
+        writeFile(_listFile, list);
+        for (const auto& [name, bytes] : _outputs) writeFile(_folders.output + "/" + name, bytes);
+    }
+
+    const SampleFolders& _folders;
+    std::string _sources, _listFile;
+    Names _names;
+    std::map<std::string, std::string> _outputs;   // by name in the output folder
+    std::vector<std::string> _mistakes;
+};
+
+}   // namespace
+
+std::vector<std::string> compileSamples(const SampleFolders& folders) {
+    return SampleCompiler(folders).run();
+}
+
+}   // namespace samples

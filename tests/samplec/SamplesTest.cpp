@@ -1,0 +1,63 @@
+#include "samples/compiler/Samples.h"
+#include "samples/compiler/Source.h"
+
+#include <filesystem>
+#include <gmock/gmock.h>
+
+using namespace samples;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::IsEmpty;
+
+namespace {
+
+// A small project whose sources change from build to build.
+class Samples : public testing::Test {
+protected:
+    void SetUp() override {
+        std::filesystem::remove_all(_folder);
+        write("shapes/none.svg", "<svg/>");
+        write("pictures.json", "{}");
+        write("sounds.json", R"({"player": {}, "banks": {}})");
+        write("scenes/parts.json", R"({"sky": {"class": "QxLayer"}})");
+    }
+    void TearDown() override { std::filesystem::remove_all(_folder); }
+
+    void write(const std::string& source, const std::string& text) { writeFile(_folder + "/samples/" + source, text); }
+    void remove(const std::string& source) { std::filesystem::remove(_folder + "/samples/" + source); }
+    std::vector<std::string> build() { return compileSamples({_folder, _folder + "/out", _folder + "/notes"}); }
+    bool made(const std::string& file) const { return std::filesystem::exists(_folder + "/out/" + file); }
+
+    std::string _folder = testing::TempDir() + "samplec_samples";
+};
+
+}   // namespace
+
+TEST_F(Samples, layFlatAndLeaveNothingStale) {
+    write("scenes/map/hill$n.json", R"({"for": {"n": [1, 2]}, "root": {"use": "sky"}, "script": {"func f": []}})");
+    write("plain/people/list.json", "// who lives here\n{\"mary\": [1, 0.5]}");
+    write("plain/shaders/wave.vert", "void main() {}");
+    EXPECT_THAT(build(), IsEmpty());
+    EXPECT_TRUE(made("hill1.zyream"));
+    EXPECT_TRUE(made("hill2_1.xml"));
+    EXPECT_TRUE(made("shaders/wave.vert"));
+    EXPECT_EQ(readFile(_folder + "/out/list.json"), R"({"mary":[1,0.5]})");
+
+    remove("scenes/map/hill$n.json");
+    EXPECT_THAT(build(), IsEmpty());
+    EXPECT_FALSE(made("hill1.zyream"));
+    EXPECT_FALSE(made("hill2_1.xml"));
+    EXPECT_TRUE(made("list.json"));
+}
+
+TEST_F(Samples, showAllMistakesAndKeepTheLastGoodBuild) {
+    write("scenes/a.json", R"({"root": {"class": "ZYRFile", "zyrFile": "b"}})");
+    write("scenes/b.json", R"({"root": {"use": "sky"}})");
+    EXPECT_THAT(build(), IsEmpty());
+
+    write("scenes/b.json", "{\"root\":\n{\"use\": \"sly\"}}");
+    write("plain/c.json", "{");
+    EXPECT_THAT(build(), ElementsAre(EndsWith("c.json:1: a name in quotes is missing"),
+                                     EndsWith("b.json:2: there is no part \"sly\"")));
+    EXPECT_TRUE(made("b.zyream"));
+}
