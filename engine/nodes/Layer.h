@@ -56,14 +56,13 @@ protected:
 
 private:
     BlendFunc _blend = BlendFunc::straight();
-    struct Corners;
-    std::shared_ptr<Corners> _corners;
 };
 
 // A rectangle that fades from one colour into another.
 class GradientLayer : public ColorLayer {
 public:
     static GradientLayer* create(Color4 start = {0, 0, 0, 255}, Color4 end = {0, 0, 0, 255}, Vec2 direction = {0, -1});
+    bool init() override { return ColorLayer::init(Color4()); }   // colour and opacity tint the whole
 
     void setStartColor(Color3 color) { _start = Color4(color, _start.a); }
     Color3 getStartColor() const { return _start.rgb(); }

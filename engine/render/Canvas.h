@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/RefPtr.h"
 #include "engine/math/Math.h"
 #include "engine/render/Renderer.h"
 #include "engine/textures/Texture.h"
@@ -15,7 +16,7 @@ class Node;
 // Its texture is premultiplied and lies bottom row first: a plain sprite of it stands on its head, and callers flip.
 class Canvas : public Ref {
 public:
-    enum Format { rgba8888 = 2, rgba4444 = 8 };
+    enum Format { rgba8888 = 2, rgba4444 = 8 };   // the smaller one asks for less memory, and gets the same here
 
     static Canvas* create(int width, int height, int format = rgba8888);   // points
     ~Canvas() override;
@@ -26,12 +27,14 @@ public:
     void draw(Node* node);
     void end();
 
-    static Canvas* current();   // the open one, or null
+    static Canvas* current();   // the open one, or null; they nest
     Texture* getTexture() const { return _texture; }
     Image* picture() const;   // top row first. Autoreleased
 
 private:
     struct Saved;
+    void makeBuffers(int width, int height);
+
     RefPtr<Texture> _texture;
     uint32_t _frameBuffer = 0, _depthStencil = 0;
     std::unique_ptr<Saved> _saved;

@@ -25,7 +25,10 @@ public:
     const std::vector<Technique>& getTechniques() const { return _techniques; }
 
     void updateUniformTime(float seconds);               // adds to "u_time"
-    void setFloat(std::string_view name, float value);   // in all passes
+    // In all passes.
+    void setFloat(std::string_view name, float value);
+    void setVec4(std::string_view name, Vec4 value);
+    void setTexture(std::string_view name, Texture* texture);
     Material* clone() const;
 
 private:

@@ -237,6 +237,12 @@ ProgramState* ProgramState::shared(Program* program) {
     return state;
 }
 
+ProgramState* ProgramState::clone() const {
+    ProgramState* state = create(_program);
+    state->_uniforms = _uniforms;
+    return state;
+}
+
 ProgramState::Uniform& ProgramState::value(std::string_view name) {
     for (Uniform& uniform : _uniforms)
         if (uniform.name == name) return uniform;

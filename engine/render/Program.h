@@ -75,6 +75,8 @@ public:
     static ProgramState* create(Program* program);
     static ProgramState* shared(Program* program);   // one for each program
 
+    ProgramState* clone() const;
+
     Program* getProgram() const { return _program; }
 
     void setFloat(std::string_view name, float value);

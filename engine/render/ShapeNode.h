@@ -28,7 +28,10 @@ public:
     float getLineWidth() const { return _lineWidth; }
     void setLineWidth(float width) { _lineWidth = width; }
     BlendFunc getBlendFunc() const override { return _blend; }
-    void setBlendFunc(BlendFunc blend) override { _blend = blend; }
+    void setBlendFunc(BlendFunc blend) override {
+        _blend = blend;
+        _colorsDirty = true;
+    }
     void draw(Renderer& renderer, const Mat4& transform, uint32_t flags) override;
 
 protected:
@@ -37,10 +40,17 @@ protected:
 private:
     float _lineWidth = 1;
     BlendFunc _blend = BlendFunc::straight();
-    std::vector<Vertex> _vertices;
-    std::vector<Color4> _colors;   // as asked for, before opacity
-    std::vector<uint16_t> _indices;
-    std::vector<DrawTriangles> _commands;
+    // What one command can hold.
+    struct Part {
+        std::vector<Vertex> vertices;
+        std::vector<Color4> colors;   // as asked for, before opacity
+        std::vector<uint16_t> indices;
+    };
+    // Adds triangles by their corners, three indices each.
+    void addTriangles(const std::vector<Vec2>& points, const std::vector<uint16_t>& indices, ColorF color);
+
+    std::vector<Part> _parts;
+    bool _colorsDirty = false;
 };
 
 }   // namespace engine

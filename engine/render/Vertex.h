@@ -15,6 +15,11 @@ struct Vertex {
 };
 static_assert(sizeof(Vertex) == 24);
 
+// What the pixels of a premultiplied picture are to be multiplied by.
+constexpr Color4 premultiplied(Color4 c) {
+    return {uint8_t(c.r * c.a / 255), uint8_t(c.g * c.a / 255), uint8_t(c.b * c.a / 255), c.a};
+}
+
 // Drawn as the triangles 0 1 2 and 3 2 1.
 struct Quad {
     Vertex topLeft, bottomLeft, topRight, bottomRight;

@@ -53,10 +53,9 @@ private:
     RefPtr<SpriteFrame> _frame;
     float _insets[4] = {0, 0, 0, 0};
     BlendFunc _blend = BlendFunc::premultiplied();
-    bool _dirty = true;
+    bool _dirty = true, _sized = false;   // a size that was asked for outlives the picture's
     Quad _quads[9];
     int _quadCount = 0;
-    DrawQuads _command;
 };
 
 }   // namespace engine

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Shows a part of a sprite: a clock's hand sweeps it, or a bar fills.
+// Shows a part of a sprite: a clock's hand sweeps it, or a bar fills. The sprite fades and tints with the node.
 //
 // Bar, on each axis with midpoint m, change rate r and progress p: visible from m(1−q) to m+(1−m)q, q = 1 − r + r·p.
 class ProgressNode : public Node {
@@ -33,13 +33,13 @@ public:
     virtual void setSpriteFrame(SpriteFrame* frame);
     void resetBySpriteFrame();   // takes size and picture of the sprite's frame anew
 
-    // They reach the sprite.
-    void setCascadeOpacityEnabled(bool enabled) override;
-    void updateDisplayedOpacity(uint8_t parentOpacity) override;
-    void updateDisplayedColor(Color3 parentColor) override;
     void draw(Renderer& renderer, const Mat4& transform, uint32_t flags) override;
 
+protected:
+    void onLookChanged() override;
+
 private:
+    void updateSpriteLook();
     void updateShape();
 
     RefPtr<Sprite> _sprite;
@@ -49,7 +49,6 @@ private:
     bool _reverse = false, _dirty = true;
     std::vector<Vertex> _vertices;
     std::vector<uint16_t> _indices;
-    DrawTriangles _command;
 };
 
 }   // namespace engine

@@ -52,7 +52,8 @@ public:
     // A look of its own instead of the plain one.
     void setMaterial(const std::string& path, const std::map<std::string, float>& floats = {});
     void setMaterialEnable(bool enable);
-    void setParamsTexture(SpriteFrame* frame);   // a second picture for the material: texture and rectangle
+    // A second picture for the material, which reads "u_params" and, in texture coordinates, "u_paramsRect".
+    void setParamsTexture(SpriteFrame* frame);
     Material* getMaterial() const { return _material; }
 
     void draw(Renderer& renderer, const Mat4& transform, uint32_t flags) override;
@@ -62,7 +63,7 @@ protected:
     void markQuadDirty() { _quadDirty = true; }
     // Fills the quad from frame, size, flips and colour.
     virtual void updateQuad();
-    const Quad& getQuad() const { return _quad; }
+    Quad& getQuad() { return _quad; }
 
 private:
     void pickBlend();
@@ -71,7 +72,6 @@ private:
     BlendFunc _blend = BlendFunc::premultiplied();
     bool _flipX = false, _flipY = false, _quadDirty = true, _modifyRGB = true, _materialOn = true;
     Quad _quad;
-    DrawQuads _command;
     RefPtr<Material> _material;
     RefPtr<SpriteFrame> _params;
 };

@@ -18,6 +18,7 @@ public:
 
     void restart();   // forgets the ribbon
     void setPosition(Vec2 position) override;
+    using Node::setPosition;
     void update(float seconds) override;
 
     Texture* getTexture() const override { return _texture; }
@@ -37,7 +38,6 @@ private:
     BlendFunc _blend = BlendFunc::straight();
     std::vector<Vertex> _vertices;
     std::vector<uint16_t> _indices;
-    DrawTriangles _command;
 };
 
 }   // namespace engine

@@ -29,6 +29,8 @@ public:
     using Sheets = std::set<std::string, std::less<>>;
     SpriteFrame* find(std::string_view name) const;                         // the one added last
     SpriteFrame* find(std::string_view name, const Sheets& sheets) const;   // only from these; an empty set: any
+    // As the engine's switches want it: an unknown name loads the image of that name and files it as a frame.
+    SpriteFrame* findOrLoad(const std::string& name);
     bool isLoaded(std::string_view plist) const;
 
     void put(const std::string& name, SpriteFrame* frame);   // replaces; a placeholder's frame is dropped

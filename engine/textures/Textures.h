@@ -38,7 +38,7 @@ public:
 
 private:
     struct State;
-    std::unique_ptr<State> _state;
+    std::shared_ptr<State> _state;   // late completions look whether it is still there
 };
 
 Textures& textures();
