@@ -74,10 +74,9 @@ void GradientLayer::cornerColors(Color4 (&colors)[4]) const {
     for (int i = 0; i < 4; ++i) {
         // The corner that the direction comes from shows the start colour, the opposite one the end colour.
         const float part = reach > 0 ? (kCorners[i].dot(way) / reach + 1) / 2 : 0;
-        colors[i] = {uint8_t(mix(_start.r, _end.r, part) * tint.r / 255),
-                     uint8_t(mix(_start.g, _end.g, part) * tint.g / 255),
-                     uint8_t(mix(_start.b, _end.b, part) * tint.b / 255),
-                     uint8_t(mix(_start.a, _end.a, part) * opacity / 255)};
+        colors[i] = {
+            uint8_t(mix(_start.r, _end.r, part) * tint.r / 255), uint8_t(mix(_start.g, _end.g, part) * tint.g / 255),
+            uint8_t(mix(_start.b, _end.b, part) * tint.b / 255), uint8_t(mix(_start.a, _end.a, part) * opacity / 255)};
     }
 }
 

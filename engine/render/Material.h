@@ -24,7 +24,7 @@ public:
     };
     const std::vector<Technique>& getTechniques() const { return _techniques; }
 
-    void updateUniformTime(float seconds);               // adds to "u_time"
+    void updateUniformTime(float seconds);   // adds to "u_time"
     // In all passes.
     void setFloat(std::string_view name, float value);
     void setVec4(std::string_view name, Vec4 value);

@@ -27,11 +27,11 @@ std::vector<uint16_t> cutIntoTriangles(const std::vector<Vec2>& points) {
     for (size_t i = 0, failures = 0; left.size() > 2 && failures <= left.size(); ++i) {
         const size_t count = left.size(), at = i % count;
         const uint16_t a = left[(at + count - 1) % count], b = left[at], c = left[(at + 1) % count];
-        const bool isEar = turnOf(points[a], points[b], points[c]) >= 0 &&
-                           std::none_of(left.begin(), left.end(), [&](uint16_t p) {
-                               return points[p] != points[a] && points[p] != points[b] && points[p] != points[c] &&
-                                      isInside(points[p], points[a], points[b], points[c]);
-                           });
+        const bool isEar =
+            turnOf(points[a], points[b], points[c]) >= 0 && std::none_of(left.begin(), left.end(), [&](uint16_t p) {
+                return points[p] != points[a] && points[p] != points[b] && points[p] != points[c] &&
+                       isInside(points[p], points[a], points[b], points[c]);
+            });
         if (!isEar) {
             ++failures;
             continue;
@@ -44,7 +44,8 @@ std::vector<uint16_t> cutIntoTriangles(const std::vector<Vec2>& points) {
 }
 
 // A ring of quads, half of the width on each side of the edge; corners are pointed up to twice the width.
-void drawOutline(const std::vector<Vec2>& points, float width, std::vector<Vec2>& ring, std::vector<uint16_t>& indices) {
+void drawOutline(const std::vector<Vec2>& points, float width, std::vector<Vec2>& ring,
+                 std::vector<uint16_t>& indices) {
     const size_t count = points.size();
     for (size_t i = 0; i < count; ++i) {
         const Vec2 before = (points[i] - points[(i + count - 1) % count]).normalized();

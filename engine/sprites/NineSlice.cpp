@@ -115,7 +115,8 @@ void NineSlice::updateQuads() {
     Color4 color(getDisplayedColor(), getDisplayedOpacity());
     if (texture->isPremultiplied()) color = premultiplied(color);
     const Cuts x = cut(whole.width, picture.box.left(), picture.box.size.width, _insets[0], _insets[2], size.width);
-    const Cuts y = cut(whole.height, picture.box.bottom(), picture.box.size.height, _insets[3], _insets[1], size.height);
+    const Cuts y =
+        cut(whole.height, picture.box.bottom(), picture.box.size.height, _insets[3], _insets[1], size.height);
 
     _quadCount = 0;
     for (int row = 0; row < 3; ++row) {

@@ -112,7 +112,8 @@ void ProgressNode::updateShape() {
     const float progress = _percentage / 100;
     if (progress <= 0 && (_type == radial || _barChangeRate == Vec2(1, 1))) return;
 
-    const FramePicture picture(*_sprite->getSpriteFrame(), getContentSize(), _sprite->isFlippedX(), _sprite->isFlippedY());
+    const FramePicture picture(*_sprite->getSpriteFrame(), getContentSize(), _sprite->isFlippedX(),
+                               _sprite->isFlippedY());
     Color4 color(_sprite->getDisplayedColor(), _sprite->getDisplayedOpacity());
     if (_sprite->isOpacityModifyRGB()) color = premultiplied(color);
     const auto addVertex = [&](Vec2 at) {

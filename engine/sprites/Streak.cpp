@@ -40,7 +40,8 @@ void Streak::update(float seconds) {
     // Oldest first, so the ones that are gone stand together.
     const auto alive = std::find_if(_points.begin(), _points.end(), [](const Point& point) { return point.life > 0; });
     _points.erase(_points.begin(), alive);
-    if (_points.empty() || _points.back().place.distance(head) >= std::max(_minimum, 0.1f)) _points.push_back({head, 1});
+    if (_points.empty() || _points.back().place.distance(head) >= std::max(_minimum, 0.1f))
+        _points.push_back({head, 1});
 }
 
 void Streak::draw(Renderer& renderer, const Mat4& transform, uint32_t flags) {
@@ -59,7 +60,7 @@ void Streak::draw(Renderer& renderer, const Mat4& transform, uint32_t flags) {
         _vertices.push_back({Vec3(at(i) + side), color, {0, place}});
         _vertices.push_back({Vec3(at(i) - side), color, {1, place}});
     }
-    for (uint16_t i = 2; i + 1 < _vertices.size(); i += 2)
+    for (uint16_t i = 2; i + 1u < _vertices.size(); i += 2)
         _indices.insert(_indices.end(), {uint16_t(i - 2), uint16_t(i - 1), i, uint16_t(i + 1), i, uint16_t(i - 1)});
 
     // The ribbon lies where the node was, so it counts in the parent's points.

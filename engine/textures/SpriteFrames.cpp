@@ -175,8 +175,8 @@ struct SpriteFrames::State {
     void remove(Sheet* sheet, const std::string& name) {
         const auto named = entries.find(name);
         if (named == entries.end()) return;
-        const auto entry = std::find_if(named->second.begin(), named->second.end(),
-                                        [&](const Entry& e) { return e.sheet == sheet; });
+        const auto entry =
+            std::find_if(named->second.begin(), named->second.end(), [&](const Entry& e) { return e.sheet == sheet; });
         if (entry == named->second.end()) return;
         const RefPtr<SpriteFrame> held = std::move(entry->frame);
         named->second.erase(entry);

@@ -165,9 +165,8 @@ struct Textures::State {
             return cached->second;
         }
         const auto underWay = loads.find(path);
-        const LoadPtr load = underWay != loads.end()
-                                 ? underWay->second
-                                 : std::make_shared<Load>(Load{path, Image::isPngPremultiplied()});
+        const LoadPtr load = underWay != loads.end() ? underWay->second
+                                                     : std::make_shared<Load>(Load{path, Image::isPngPremultiplied()});
         if (underWay != loads.end()) {
             loader.finish(load);
         } else {
