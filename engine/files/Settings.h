@@ -8,16 +8,17 @@
 
 namespace engine {
 
-// Small things to remember, by key. `set` only changes memory; every open store is written once a frame, so a killed
-// process loses at most one frame. Texts may be large.
+// Small things to remember, by key; any thread. `set` only changes memory; every open store is written once a frame, so
+// a killed process loses at most one frame. Texts may be large.
 //
 // The file is a log: each record has a length, a checksum, a kind, the key and the value. A torn tail is dropped; a log
-// that is mostly stale is written anew.
+// that is mostly stale is written anew. A file of another kind is set aside.
 class Settings {
 public:
     explicit Settings(std::string path);   // "" keeps nothing
     ~Settings();                           // writes what is open
 
+    Value get(std::string_view key) const;   // none when absent
     int getInt(std::string_view key, int otherwise = 0) const;
     int64_t getInt64(std::string_view key, int64_t otherwise = 0) const;
     float getFloat(std::string_view key, float otherwise = 0) const;
@@ -26,7 +27,7 @@ public:
     std::string getText(std::string_view key, const std::string& otherwise = "") const;
     bool has(std::string_view key) const;
 
-    void set(std::string_view key, Value value);   // int, int64, float, double, bool or text
+    void set(std::string_view key, Value value);   // int, int64, float, double, bool or text; none removes
     void setInt(std::string_view key, int value) { set(key, value); }
     void setInt64(std::string_view key, int64_t value) { set(key, value); }
     void setFloat(std::string_view key, float value) { set(key, value); }

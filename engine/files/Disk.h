@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Bytes.h"
+
+#include <string>
+
+// What files, settings and downloads share of the real file system. Real paths only; any thread.
+namespace engine::disk {
+
+bool isFile(const std::string& path);
+bool isFolder(const std::string& path);
+
+// False when it can't be read. A negative length reads to the end.
+bool read(const std::string& path, Bytes& out, int64_t offset = 0, int64_t length = -1);
+
+// All of it or nothing: false leaves `file` with as many bytes as before.
+bool append(int file, ByteSpan bytes);
+
+// The old file stays whole until the new one is on the disk. False, after a log line: nothing has changed.
+bool replace(const std::string& path, ByteSpan bytes);
+
+}   // namespace engine::disk

@@ -1,0 +1,185 @@
+#include "engine/files/Settings.h"
+
+#include "tests/support/TempFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace {
+
+class SettingsTest : public testing::Test {
+protected:
+    size_t fileSize() const {
+        std::error_code missing;
+        const auto size = std::filesystem::file_size(path, missing);
+        return missing ? 0 : size;
+    }
+
+    TempFolder folder;
+    const std::string path = folder / "s";
+};
+
+}   // namespace
+
+TEST_F(SettingsTest, remembersEveryKind) {
+    {
+        Settings settings(path);
+        settings.setInt("int", -5);
+        settings.setInt64("long", 1234567890123);
+        settings.setFloat("float", 0.1f);
+        settings.setDouble("double", 0.1);
+        settings.setBool("bool", true);
+        settings.setText("星", std::string("a\0b", 3));
+        settings.setInt("gone", 1);
+        settings.write();
+        settings.remove("gone");
+        settings.setInt("never", 1);
+        settings.remove("never");
+        EXPECT_FALSE(settings.has("gone"));
+    }
+    const Settings settings(path);
+    EXPECT_EQ(settings.getInt("int"), -5);
+    EXPECT_EQ(settings.getInt64("long"), 1234567890123);
+    EXPECT_EQ(settings.getFloat("float"), 0.1f);
+    EXPECT_EQ(settings.getDouble("double"), 0.1);
+    EXPECT_TRUE(settings.getBool("bool"));
+    EXPECT_EQ(settings.getText("星"), std::string("a\0b", 3));
+    EXPECT_EQ(settings.getText("int"), "-5");   // read as another kind
+    EXPECT_EQ(settings.getInt("gone", 7), 7);
+    EXPECT_EQ(settings.getInt("never", 8), 8);
+}
+
+TEST_F(SettingsTest, writesOnlyChangesAndOnlyWhenAsked) {
+    Settings settings(path);
+    settings.setText("big", std::string(50000, 'x'));
+    EXPECT_EQ(fileSize(), 0u);
+    Settings::writeAll();
+    const size_t first = fileSize();
+    settings.setText("big", std::string(50000, 'x'));
+    settings.setInt("n", 1);
+    settings.setInt("n", 2);
+    Settings::writeAll();
+    EXPECT_LT(fileSize(), first + 30);
+}
+
+// Whatever byte a crash cut the file at: all records before it are there, and later ones are found again.
+TEST_F(SettingsTest, survivesACutAnywhere) {
+    {
+        Settings settings(path);
+        for (int i = 0; i < 4; ++i) {
+            settings.setInt("a", i);
+            settings.write();
+        }
+    }
+    const std::string whole = folder.read("s");
+    int last = -1;
+    for (size_t cut = 0; cut <= whole.size(); ++cut) {
+        SCOPED_TRACE(cut);
+        folder.write("s", whole.substr(0, cut));
+        {
+            Settings settings(path);
+            const int a = settings.getInt("a", -1);
+            EXPECT_GE(a, last);
+            last = a;
+            settings.setInt("b", int(cut));
+        }
+        const Settings settings(path);
+        EXPECT_EQ(settings.getInt("a", -1), last);
+        EXPECT_EQ(settings.getInt("b"), int(cut));
+    }
+    EXPECT_EQ(last, 3);
+}
+
+TEST_F(SettingsTest, losesOnlyADamagedValue) {
+    {
+        Settings settings(path);
+        for (const char* key : {"one", "two", "three"}) settings.setText(key, key), settings.write();
+    }
+    std::string bytes = folder.read("s");
+    bytes[bytes.rfind("two")] = 'T';
+    folder.write("s", bytes);
+    const Settings settings(path);
+    EXPECT_EQ(settings.getText("one") + settings.getText("two", "-") + settings.getText("three"), "one-three");
+}
+
+TEST_F(SettingsTest, setsAForeignFileAside) {
+    folder.write("s", "{\"json\":1}");
+    Settings(path).setInt("a", 1);
+    EXPECT_EQ(folder.read("s.damaged"), "{\"json\":1}");
+    EXPECT_EQ(Settings(path).getInt("a"), 1);
+}
+
+TEST_F(SettingsTest, writesAStaleLogAnew) {
+    Settings settings(path);
+    settings.setText("kept", "k");
+    for (int i = 0; i < 45; ++i) {
+        settings.setText("big", std::string(500000, char('A' + i)));
+        settings.write();
+        EXPECT_LT(fileSize(), 19u << 20);
+    }
+    EXPECT_LT(fileSize(), 10u << 20);
+    EXPECT_EQ(Settings(path).getText("kept"), "k");
+}
+
+TEST_F(SettingsTest, triesAgainAfterTheDiskWasFull) {
+    Settings settings(path);
+    settings.setInt("a", 1);
+    settings.write();
+    const size_t before = fileSize();
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{1000, limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    settings.setText("b", std::string(5000, 'b'));
+    settings.write();
+    setrlimit(RLIMIT_FSIZE, &limit);
+    EXPECT_EQ(fileSize(), before);
+    EXPECT_EQ(settings.getText("b").size(), 5000u);
+    settings.write();
+    EXPECT_EQ(Settings(path).getText("b").size(), 5000u);
+}
+
+// A real process writes frame after frame and is killed at any moment: at most the frame under way is lost.
+TEST_F(SettingsTest, aKilledProcessLosesAtMostOneFrame) {
+    int reached = 0;
+    for (int round = 0; round < 25; ++round) {
+        SCOPED_TRACE(round);
+        int reports[2];
+        ASSERT_EQ(pipe(reports), 0);
+        const pid_t child = fork();
+        ASSERT_GE(child, 0);
+        if (child == 0) {
+            Settings settings(path);
+            for (int frame = settings.getInt("frame") + 1;; ++frame) {
+                settings.setInt("frame", frame);
+                settings.setText("text", std::string(size_t(frame) % 3000, 'x'));
+                settings.write();
+                if (write(reports[1], &frame, sizeof frame) != sizeof frame) _exit(1);
+            }
+        }
+        close(reports[1]);
+        std::this_thread::sleep_for(std::chrono::microseconds(2000 + round * 777));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        int reported = reached;
+        while (read(reports[0], &reported, sizeof reported) == sizeof reported) {
+        }
+        close(reports[0]);
+        const Settings settings(path);
+        reached = settings.getInt("frame");
+        EXPECT_GE(reached, reported);
+        EXPECT_LE(reached, reported + 1);
+        // The frame's number may have arrived without its text, which is the one of the frame before.
+        const size_t length = settings.getText("text").size();
+        EXPECT_TRUE(length == size_t(reached) % 3000 || length == size_t(std::max(reached - 1, 0)) % 3000) << length;
+    }
+    EXPECT_GT(reached, 25);
+}
