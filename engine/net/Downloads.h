@@ -18,9 +18,14 @@ public:
     // `timeout`: seconds without data. `suffix`: of the file while it is on its way.
     explicit Downloads(int parallel = 6, int timeout = 45, std::string suffix = ".tmp");
     ~Downloads();
+    Downloads(const Downloads&) = delete;
+    Downloads& operator=(const Downloads&) = delete;
 
     void file(const std::string& address, const std::string& path, const std::string& identifier = "");
 
+    // `now`: bytes since the last report. `code`: kFile or kNetwork; `innerCode`: the server's code from 400 on, else a
+    // number for experts.
+    static constexpr int kFile = 1, kNetwork = 2;
     std::function<void(const DownloadTask&)> success;
     std::function<void(const DownloadTask&, int64_t now, int64_t received, int64_t expected)> progress;   // 0: unknown
     std::function<void(const DownloadTask&, int code, int innerCode, const std::string& text)> error;
@@ -29,6 +34,7 @@ public:
     static constexpr const char* kOffline = "The Internet connection appears to be offline.";
 
 private:
+    friend class DownloadReports;
     struct State;
     std::shared_ptr<State> _state;
 };
