@@ -1,11 +1,11 @@
 #include "samples/compiler/Samples.h"
 
+#include "kits/behaviac/Xml.h"
 #include "samples/compiler/Names.h"
 #include "samples/compiler/Parts.h"
 #include "samples/compiler/Scene.h"
 #include "samples/compiler/Tables.h"
 #include "samples/compiler/Texts.h"
-#include "samples/compiler/media/Media.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -35,14 +35,16 @@ std::string pack(const ZyreamInfo::ZyrFile& file) {
 
 class SampleCompiler {
 public:
-    explicit SampleCompiler(const SampleFolders& folders) :
-        _folders(folders), _sources(folders.project + "/samples"), _listFile(folders.notes + "/files.txt") {}
+    SampleCompiler(const SampleFolders& folders, const Media& media) :
+        _folders(folders), _sources(folders.project + "/samples"), _listFile(folders.notes + "/files.txt") {
+        _names.sheets = media.sheetOf;
+        for (const auto& [event, bank] : media.bankOf) _names.events[bank].insert(event);
+        listMediaFiles();
+    }
 
     std::vector<std::string> run() {
-        attempt([&] { compileMedia(); });
         for (const std::string& file : filesIn("plain")) attempt([&] { addPlainFile(file); });
-        for (const std::string& file : filesIn("trees"))
-            attempt([&] { addOutput(fs::path(file).filename(), readFile(file), file); });
+        for (const std::string& file : filesIn("trees")) attempt([&] { addTree(file); });
         for (const std::string& file : filesIn("tables"))
             attempt([&] { addOutputs(compileTable(file, _folders.project), file); });
         attempt([&] { compileTexts(); });
@@ -82,11 +84,8 @@ private:
         for (auto& [name, bytes] : outputs) addOutput(name, std::move(bytes), source);
     }
 
-    void compileMedia() {
-        Media media = samples::compileMedia({_sources, _folders.output, _folders.notes});
-        _names.sheets = std::move(media.sheetOf);
-        for (const auto& [event, bank] : media.bankOf) _names.events[bank].insert(event);
-
+    void listMediaFiles() {
+        if (!fs::exists(_folders.output)) return;
         std::set<std::string> own = earlierFiles();
         for (const auto& entry : fs::recursive_directory_iterator(_folders.output)) {
             std::string name = fs::relative(entry.path(), _folders.output);
@@ -100,6 +99,14 @@ private:
         bool keepsFolder = *path.begin() == "Res_Sound" || *path.begin() == "shaders";
         if (path.extension() != ".json") return addOutput(keepsFolder ? path : path.filename(), readFile(file), file);
         for (const Source& source : readSource(file)) addOutput(source.name + ".json", toJson(source.root), file);
+    }
+
+    void addTree(const std::string& file) {
+        std::string text = readFile(file);
+        behaviac::XmlText xml = behaviac::parseXml(text);
+        if (!xml.error.empty())
+            throw SourceError({std::make_shared<const std::string>(file), xml.errorLine}, xml.error);
+        addOutput(fs::path(file).filename(), std::move(text), file);
     }
 
     void compileTexts() {
@@ -169,8 +176,8 @@ private:
 
 }   // namespace
 
-std::vector<std::string> compileSamples(const SampleFolders& folders) {
-    return SampleCompiler(folders).run();
+std::vector<std::string> compileSamples(const SampleFolders& folders, const Media& media) {
+    return SampleCompiler(folders, media).run();
 }
 
 }   // namespace samples

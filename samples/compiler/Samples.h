@@ -1,5 +1,7 @@
 #pragma once
 
+#include "samples/compiler/media/Media.h"
+
 #include <string>
 #include <vector>
 
@@ -11,8 +13,10 @@ struct SampleFolders {
     std::string notes;     // what the compiler remembers from one build to the next
 };
 
-// Compiles all sources and removes what an earlier build made from sources that are gone. Nothing but pictures
-// and sounds is written when there is a mistake; the result lists the mistakes, the first of each source.
-std::vector<std::string> compileSamples(const SampleFolders& folders);
+// Compiles everything but pictures and sounds, which must lie in the output folder already. Removes what an earlier
+// build made from sources that are gone.
+//
+// Nothing is written when there is a mistake; the result lists the mistakes, the first of each source.
+std::vector<std::string> compileSamples(const SampleFolders& folders, const Media& media);
 
 }   // namespace samples

@@ -9,7 +9,14 @@ int main(int count, char** arguments) {
         std::cerr << "usage: samplec PROJECT OUTPUT NOTES\n";
         return 2;
     }
-    std::vector<std::string> mistakes = samples::compileSamples({arguments[1], arguments[2], arguments[3]});
+    samples::SampleFolders folders{arguments[1], arguments[2], arguments[3]};
+    std::vector<std::string> mistakes;
+    try {
+        samples::Media media = samples::compileMedia({folders.project + "/samples", folders.output, folders.notes});
+        mistakes = samples::compileSamples(folders, media);
+    } catch (const std::exception& error) {
+        mistakes = {error.what()};
+    }
     for (const std::string& mistake : mistakes) std::cerr << mistake << "\n";
     return mistakes.empty() ? 0 : 1;
 }

@@ -16,16 +16,13 @@ class Samples : public testing::Test {
 protected:
     void SetUp() override {
         std::filesystem::remove_all(_folder);
-        write("shapes/none.svg", "<svg/>");
-        write("pictures.json", "{}");
-        write("sounds.json", R"({"player": {}, "banks": {}})");
         write("scenes/parts.json", R"({"sky": {"class": "QxLayer"}})");
     }
     void TearDown() override { std::filesystem::remove_all(_folder); }
 
     void write(const std::string& source, const std::string& text) { writeFile(_folder + "/samples/" + source, text); }
     void remove(const std::string& source) { std::filesystem::remove(_folder + "/samples/" + source); }
-    std::vector<std::string> build() { return compileSamples({_folder, _folder + "/out", _folder + "/notes"}); }
+    std::vector<std::string> build() { return compileSamples({_folder, _folder + "/out", _folder + "/notes"}, {}); }
     bool made(const std::string& file) const { return std::filesystem::exists(_folder + "/out/" + file); }
 
     std::string _folder = testing::TempDir() + "samplec_samples";
@@ -57,7 +54,9 @@ TEST_F(Samples, showAllMistakesAndKeepTheLastGoodBuild) {
 
     write("scenes/b.json", "{\"root\":\n{\"use\": \"sly\"}}");
     write("plain/c.json", "{");
-    EXPECT_THAT(build(), ElementsAre(EndsWith("c.json:1: a name in quotes is missing"),
-                                     EndsWith("b.json:2: there is no part \"sly\"")));
+    write("trees/d.xml", "<tree>\n<call>\n</tree>");
+    EXPECT_THAT(build(),
+                ElementsAre(EndsWith("c.json:1: a name in quotes is missing"), EndsWith("d.xml:3: mismatched tag"),
+                            EndsWith("b.json:2: there is no part \"sly\"")));
     EXPECT_TRUE(made("b.zyream"));
 }
