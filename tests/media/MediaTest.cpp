@@ -1,5 +1,6 @@
 #include "samples/compiler/media/Media.h"
 
+#include "engine/images/Image.h"
 #include "kits/sound/NameHash.h"
 #include "samples/compiler/Source.h"
 #include "samples/compiler/media/PictureFile.h"
@@ -113,10 +114,15 @@ TEST(SheetTest, givesEveryPictureBackFromItsFile) {
     EXPECT_EQ(frames, pictures.size());
 }
 
-TEST(PictureTest, keepsItsPixelsInBothKindsOfFile) {
+TEST(PictureTest, looksInTheGameAsItWasDrawn) {
     Picture picture = leaf(64, 64, 3);
+    for (const std::string& file : {encodePng(picture), encodeWebp(picture)}) {
+        auto image = engine::Image::decode({reinterpret_cast<const uint8_t*>(file.data()), file.size()}, "leaf", true);
+        ASSERT_TRUE(image);
+        ASSERT_EQ(image->getPixels().size(), 64u * 64 * 4);
+        EXPECT_TRUE(std::equal(image->getPixels().begin(), image->getPixels().end(), picture.row(0)));
+    }
     EXPECT_EQ(decodePng(encodePng(picture)), picture);
-    EXPECT_EQ(decodeWebp(encodeWebp(picture)), picture);
 }
 
 TEST_F(MediaTest, tellsWhereAMistakeStands) {
