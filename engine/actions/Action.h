@@ -33,6 +33,8 @@ protected:
     Node* _target = nullptr;   // not ours: the node's actions end with it
 
 private:
+    friend class ActionLoop;
+    Node* _runner = nullptr;   // the node that runs it at the moment
     int _tag = -1;
 };
 
@@ -69,12 +71,12 @@ public:
     void step(float seconds) override;
     bool isDone() const override { return _done; }
 
-    float getElapsed() const { return _elapsed; }
-    // What the last step had left over after the end; a sequence hands it on.
-    float getRest() const { return _rest; }
+    float getElapsed() const { return float(_elapsed); }
+    // What the last step had left over after the end, below 0 when it came a little early; a repetition hands it on.
+    float getRest() const { return float(_rest); }
 
 private:
-    float _elapsed = 0, _rest = 0;
+    double _elapsed = 0, _rest = 0;
     bool _first = true, _done = false;
 };
 

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// One after the other, in exact time: what a part leaves over goes into the next one.
+// One after the other, in exact time: what a part leaves over goes into the next one. A part that takes the sequence
+// off its node is the last to run.
 class Sequence : public IntervalAction {
 public:
     // Null parts are skipped; an empty list is done at once.
@@ -14,6 +15,7 @@ public:
 
     void startWithTarget(Node* target) override;
     void update(float progress) override;
+    void stop() override;
     void setDuration(float seconds) override;
     Sequence* clone() const override;
     Action* reverse() const override;
@@ -21,11 +23,48 @@ public:
 private:
     struct Part {
         RefPtr<FiniteAction> action;
-        float end;   // share of the whole at which it is done
+        double begin, end;   // seconds
     };
     std::vector<Part> _parts;
     size_t _current = 0;
-    bool _started = false;
+    bool _started = false;   // the current part
+};
+
+// All at once; it takes as long as the longest part.
+class Spawn : public IntervalAction {
+public:
+    // Null parts are skipped; an empty list is done at once.
+    static Spawn* create(const std::vector<FiniteAction*>& parts);
+
+    void startWithTarget(Node* target) override;
+    void update(float progress) override;
+    void stop() override;
+    void setDuration(float seconds) override;
+    Spawn* clone() const override;
+    Action* reverse() const override;
+
+private:
+    struct Part {
+        RefPtr<FiniteAction> action;
+        bool done;
+    };
+    std::vector<Part> _parts;
+};
+
+// Again and again, in exact time, until it is taken off.
+class RepeatForever : public Action {
+public:
+    static RepeatForever* create(FiniteAction* inner);
+
+    void startWithTarget(Node* target) override;
+    void step(float seconds) override;
+    bool isDone() const override { return false; }
+    RepeatForever* clone() const override;
+    RepeatForever* reverse() const override;
+    FiniteAction* getInnerAction() const { return _inner; }
+
+private:
+    RefPtr<FiniteAction> _inner;
 };
 
 // Runs another action faster or slower; the factor may change while it runs.

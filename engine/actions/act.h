@@ -49,10 +49,10 @@ FiniteAction* removeSelf(bool cleanUp = true);
 // Null parts are skipped, empty lists allowed.
 FiniteAction* sequence(const std::vector<FiniteAction*>& parts);
 FiniteAction* spawn(const std::vector<FiniteAction*>& parts);
-template <class... Parts> FiniteAction* sequence(FiniteAction* first, Parts*... others) {
+template <class... Parts> FiniteAction* sequence(FiniteAction* first, Parts... others) {
     return sequence(std::vector<FiniteAction*>{first, others...});
 }
-template <class... Parts> FiniteAction* spawn(FiniteAction* first, Parts*... others) {
+template <class... Parts> FiniteAction* spawn(FiniteAction* first, Parts... others) {
     return spawn(std::vector<FiniteAction*>{first, others...});
 }
 Action* repeatForever(FiniteAction* inner);

@@ -51,6 +51,7 @@ public:
     void run(float seconds);                                        // in sixtieths
     bool runUntil(const std::function<bool()>& f, float seconds);   // at real speed; false: time is up
 
+    // Input arrives in the next frame, in this order. Places are world points.
     void touchDown(int id, Vec2 point);
     void touchMove(int id, Vec2 point);
     void touchUp(int id, Vec2 point);
@@ -58,6 +59,8 @@ public:
     void tap(Vec2 point);   // down, a frame, up, a frame
     void type(const std::string& text);
     void press(Key key);
+
+    // While in the background no frame runs; time goes on.
     void enterBackground();
     void enterForeground();
 

@@ -4,6 +4,7 @@
 
 namespace engine {
 
+class ActionLoop;
 class Audio;
 class Device;
 class Events;
@@ -26,6 +27,7 @@ struct Services {
     std::shared_ptr<Settings> settings;
     std::shared_ptr<Http> http;
     std::shared_ptr<Scheduler> scheduler;
+    std::shared_ptr<ActionLoop> actions;
     std::shared_ptr<Events> events;
     std::shared_ptr<Device> device;
     std::shared_ptr<Renderer> renderer;

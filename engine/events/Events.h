@@ -23,7 +23,7 @@ private:
     std::string _name;
     Function _function;
     int _priority = 0;
-    Node* _node = nullptr;
+    Node* _node = nullptr;   // told when the node ends
     bool _removed = false;
 };
 
@@ -73,6 +73,8 @@ public:
     void nodeEnds(Node* node);
 
 private:
+    Listener* listen(std::string_view name, Listener::Function f, Node* node, int priority);
+
     struct State;
     std::unique_ptr<State> _state;
 };

@@ -4,6 +4,7 @@
 #include "engine/math/Math.h"
 #include "engine/schedule/Scheduler.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +12,7 @@
 namespace engine {
 
 class Action;
+class ActionLoop;
 class ProgramState;
 class Renderer;
 class Touch;
@@ -144,7 +146,10 @@ public:
     virtual void cleanUp();
 
     // --- Transforms, right at any time ---
-    const Mat4& nodeToParent() const;
+    const Mat4& nodeToParent() const {
+        if (_placeDirty) place();
+        return _toParent;
+    }
     Mat4 parentToNode() const;
     Mat4 nodeToWorld() const;
     Mat4 worldToNode() const;
@@ -171,6 +176,7 @@ public:
     Action* actionTagged(int tag) const;
     std::vector<Action*> actionsTagged(int tag) const;
     int countActions() const;
+    static int countLive();   // all nodes there are
 
     // --- Timers of this node, see Scheduler ---
     virtual void update(float seconds);
@@ -203,18 +209,51 @@ protected:
 
     // Children that are drawn and moved with the node but aren't in `getChildren`. Null for most nodes.
     virtual const RefVector<Node>* protectedChildren() const { return nullptr; }
-    // For nodes with protected children: makes `child` one of theirs in all but the list.
+    // For nodes with protected children: makes `child` one of theirs in all but the list. Who keeps the list disowns
+    // them in its destructor.
     void adopt(Node* child);
     void disown(Node* child, bool cleanUp);
 
-    void markTransformDirty();
+    void markTransformDirty() { _placeDirty = _moved = true; }
     // Called after opacity, colour or a cascade switch changed what is displayed.
     virtual void onLookChanged() {}
 
 private:
-    friend class Scene;
+    friend class ActionLoop;
+    friend class Events;
+    friend class Scheduler;
     friend class Stage;
+    friend bool isDrawnBefore(const Node* a, const Node* b);
 
+    // A turn in space; most nodes have none.
+    struct Tilt {
+        float x = 0, y = 0;   // degrees
+        Quat turn;
+    };
+    struct RunningActions;
+
+    // Every way on and off the stage goes through these: a callback on the way may take the node out.
+    void enterStage();
+    void exitStage();
+    void link(Node* child);
+    void sortChildren() const;
+    void place() const;   // renews _toParent
+    void updateLook();    // displayed colour and opacity, from the parent's
+    void setTurn(Vec3 degrees);
+    template <class F> void eachChild(F f) const;   // protected ones first; for what doesn't change the lists
+
+    enum class Passage : uint8_t { none, entering, abandoned, exiting };
+
+    // What drawing reads comes first, so that it lies close together.
+    bool _visible = true;
+    mutable bool _placeDirty = true;   // _toParent is stale
+    bool _moved = true;                // since the last drawing
+    bool _resized = true;
+    mutable bool _unsorted = false;
+    bool _hasProtected = false, _isProtected = false;
+    bool _onStage = false;
+    mutable Mat4 _toParent;
+    mutable RefVector<Node> _children;
     Vec2 _position;
     float _positionZ = 0;
     Vec3 _scale{1, 1, 1};
@@ -222,17 +261,26 @@ private:
     Vec2 _skew;
     Vec2 _anchor;
     Size _contentSize;
-    int _tag = -1;
+    std::unique_ptr<Tilt> _tilt;
     int _localZ = 0;
+    uint32_t _arrival = 0;   // orders children of equal z
     float _globalZ = 0;
+
     uint8_t _opacity = 255, _displayedOpacity = 255;
     Color3 _color, _displayedColor;
-    bool _visible = true, _onStage = false, _ignoreAnchor = false;
+    bool _ignoreAnchor = false;
     bool _cascadeOpacity = false, _cascadeColor = false, _opacityModifyRGB = false;
+    Passage _passage = Passage::none;
+    bool _hasTimers = false, _hasListeners = false;   // ever had: others enter, exit and end cheaply
+    int _tag = -1;
     Node* _parent = nullptr;
+    RunningActions* _actions = nullptr;   // the action loop's
     std::string _name;
     RefPtr<Ref> _userObject, _batchNode;
     RefPtr<ProgramState> _programState;
 };
+
+// Of two nodes of one tree: whether `a` is covered by `b` where both draw, leaving global z aside.
+bool isDrawnBefore(const Node* a, const Node* b);
 
 }   // namespace engine

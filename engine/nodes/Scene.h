@@ -15,9 +15,8 @@ public:
     // Runs after each complete entering, also after a pop. May clear itself from inside.
     void setEntered(std::function<void()> f) { _entered = std::move(f); }
 
-    void onEnter() override;
-
 private:
+    friend class Stage;
     std::function<void()> _entered;
 };
 

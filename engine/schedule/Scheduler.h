@@ -78,10 +78,16 @@ public:
     void setTimeScale(float scale);
     float getTimeScale() const;
 
-    // For the Runner: one frame of updates, then of timers. `seconds` is scaled already.
+    // For the Runner: a frame begins, then come its updates, then its timers. `seconds` is scaled already.
+    void beginFrame();
+    uint32_t getFrame() const;   // what is asked for in this frame starts in the next one
     void runUpdates(float seconds);
     void runTimers(float seconds);
-    int countTimers() const;
+    int countTimers() const;   // updates too
+
+    // For nodes.
+    void nodeEntered(Node* node);
+    void nodeLeft(Node* node);
 
 private:
     void addUpdate(Target target, int priority, Function f);
