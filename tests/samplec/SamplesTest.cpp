@@ -1,5 +1,6 @@
 #include "samples/compiler/Samples.h"
 #include "samples/compiler/Source.h"
+#include "tests/samplec/TemporaryFolder.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -14,18 +15,15 @@ namespace {
 // A small project whose sources change from build to build.
 class Samples : public testing::Test {
 protected:
-    void SetUp() override {
-        std::filesystem::remove_all(_folder);
-        write("scenes/parts.json", R"({"sky": {"class": "QxLayer"}})");
-    }
-    void TearDown() override { std::filesystem::remove_all(_folder); }
+    void SetUp() override { write("scenes/parts.json", R"({"sky": {"class": "QxLayer"}})"); }
 
     void write(const std::string& source, const std::string& text) { writeFile(_folder + "/samples/" + source, text); }
     void remove(const std::string& source) { std::filesystem::remove(_folder + "/samples/" + source); }
     std::vector<std::string> build() { return compileSamples({_folder, _folder + "/out", _folder + "/notes"}, {}); }
     bool made(const std::string& file) const { return std::filesystem::exists(_folder + "/out/" + file); }
 
-    std::string _folder = testing::TempDir() + "samplec_samples";
+    TemporaryFolder _temporary;
+    const std::string& _folder = _temporary.path();
 };
 
 }   // namespace

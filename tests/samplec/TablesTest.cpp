@@ -2,8 +2,8 @@
 #include "samples/compiler/Source.h"
 #include "samples/compiler/Texts.h"
 #include "tests/samplec/Decode.h"
+#include "tests/samplec/TemporaryFolder.h"
 
-#include <filesystem>
 #include <gmock/gmock.h>
 
 using namespace samples;
@@ -24,7 +24,6 @@ message Transition { string src = 1; string dst = 2; }
 message Machine { repeated State states = 4; repeated Transition transitions = 5; }
 )");
     }
-    void TearDown() override { std::filesystem::remove_all(_folder); }
 
     std::map<std::string, std::string> compile(const std::string& name, const std::string& text) {
         writeFile(_folder + "/" + name, text);
@@ -34,7 +33,8 @@ message Machine { repeated State states = 4; repeated Transition transitions = 5
         return samples::decode(bytes, type, "game/test.proto", _folder);
     }
 
-    std::string _folder = testing::TempDir() + "samplec_tables";
+    TemporaryFolder _temporary;
+    const std::string& _folder = _temporary.path();
 };
 
 }   // namespace
