@@ -155,6 +155,7 @@ private:
         }
         const std::string_view number = _text.substr(start, _at - start);
         int64_t v = 0;
+        if (number == "-0") return -0.0;   // an integer would lose the sign
         if (whole && std::from_chars(number.data(), number.data() + number.size(), v).ec == std::errc()) return v;
         return leadingNumber(number);
     }

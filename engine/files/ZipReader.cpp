@@ -81,9 +81,17 @@ bool ZipReader::read(size_t index, Bytes& out, int64_t limit) const {
 
 bool ZipReader::read(size_t index, const std::function<bool(ByteSpan chunk)>& take) const {
     if (index >= _state->entries.size()) return false;
+    const char* name = _state->entries[index].name.c_str();
+    // Asked beforehand, since libzip 1.7 loses memory when it finds out by itself.
+    zip_stat_t info;
+    if (zip_stat_index(_state->zip, index, 0, &info) != 0 || !(info.valid & ZIP_STAT_COMP_METHOD) ||
+        !zip_compression_method_supported(info.comp_method, 0) ||
+        (info.encryption_method != ZIP_EM_NONE && !zip_encryption_method_supported(info.encryption_method, 0))) {
+        log("zip: %s is packed in an unknown way", name);
+        return false;
+    }
     const char* password = _state->password.empty() ? nullptr : _state->password.c_str();
     zip_file_t* file = zip_fopen_index_encrypted(_state->zip, index, 0, password);
-    const char* name = _state->entries[index].name.c_str();
     if (!file) {
         log("zip: %s can't be opened: %s", name, zip_strerror(_state->zip));
         return false;

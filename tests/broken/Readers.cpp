@@ -1,0 +1,137 @@
+#include "tests/broken/Readers.h"
+
+#include "engine/base/Json.h"
+#include "engine/files/Codec.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/files/ZipReader.h"
+#include "engine/math/Rect.h"
+#include "tests/support/TempFolder.h"
+
+#include <cstring>
+#include <zip.h>
+#include <zlib.h>
+
+using namespace engine;
+
+namespace {
+
+Bytes bytesOf(std::string_view text) {
+    return {text.begin(), text.end()};
+}
+
+std::vector<Bytes> jsonSamples() {
+    return {
+        bytesOf(
+            R"({"level":12,"cells":[[0,1,-2.5e3],[]],"name":"\u661f\n星","on":true,"none":null,"deep":[[[{"a":1}]]]})"),
+        bytesOf("/* size */ [1, 2.25, // next\n 1e308, \"\\ud83c\\udf4e\"]")};
+}
+
+void readJson(ByteSpan bytes) {
+    for (const Json::Dialect dialect : {Json::Dialect::standard, Json::Dialect::comments}) {
+        const Json value = Json::parse(asText(bytes), nullptr, dialect);
+        // What was read can be written, and then says the same.
+        const std::string text = value.write();
+        if (Json::parse(text).write() != text) std::abort();
+        (void)value[0].toInt();
+        (void)value["level"].toInt();
+    }
+}
+
+std::vector<Bytes> plistSamples() {
+    return {bytesOf(plist::write(Dict{
+        {"frames", Dict{{"a.png", Dict{{"frame", "{{1,2},{3,4}}"}, {"rotated", true}, {"scale", 0.5}}}}},
+        {"metadata", Dict{{"format", 3}, {"list", ValueList{1, int64_t(1) << 40, "<&>"}}}},
+    }))};
+}
+
+void readPlist(ByteSpan bytes) {
+    const Value value = plist::parse(asText(bytes));
+    if (plist::parse(plist::write(value)).isNone() != value.isNone() && !value.isNone()) std::abort();
+    for (const auto& [name, frame] : value["frames"].toDict()) (void)parseRect(frame["frame"].toText());
+}
+
+std::vector<Bytes> zipSamples() {
+    const TempFolder folder;
+    const std::string path = folder / "a.zip";
+    static const std::string text(3000, 'x');
+    zip_t* zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
+    zip_dir_add(zip, "folder", 0);
+    zip_file_add(zip, "folder/a.txt", zip_source_buffer(zip, text.data(), text.size(), 0), 0);
+    const auto secret = zip_file_add(zip, "secret", zip_source_buffer(zip, text.data(), 100, 0), 0);
+    zip_file_set_encryption(zip, zip_uint64_t(secret), ZIP_EM_TRAD_PKWARE, "pass");
+    zip_close(zip);
+    return {bytesOf(folder.read("a.zip"))};
+}
+
+void readZip(ByteSpan bytes) {
+    const ZipReader zip(Bytes(bytes.begin(), bytes.end()), "pass");
+    Bytes out;
+    for (size_t i = 0; i < std::min<size_t>(zip.entries().size(), 20); ++i) {
+        (void)ZipReader::safeName(zip.entries()[i].name);
+        zip.read(i, out, 1 << 20);
+    }
+}
+
+std::vector<Bytes> settingsSamples() {
+    const TempFolder folder;
+    {
+        Settings settings(folder / "s");
+        settings.setInt("int", 5);
+        settings.setInt64("long", 1);
+        settings.setDouble("double", 0.5);
+        settings.setFloat("float", 0.5f);
+        settings.setBool("bool", true);
+        settings.setText("text", std::string(300, 't'));
+        settings.write();
+        settings.remove("int");
+        settings.setText("text", "new");
+    }
+    return {bytesOf(folder.read("s"))};
+}
+
+void readSettings(ByteSpan bytes) {
+    static const TempFolder folder;
+    folder.write("s", asText(bytes));
+    { Settings(folder / "s").setInt("later", 1); }
+    if (Settings(folder / "s").getInt("later") != 1) std::abort();
+
+    // Once more with checksums that fit, or nothing behind them would ever be tried.
+    Bytes mended(bytes.begin(), bytes.end());
+    for (size_t at = 10; at + 8 <= mended.size();) {
+        uint32_t length = 0;
+        std::memcpy(&length, &mended[at], 4);
+        if (length > mended.size() - at - 8) break;
+        const auto checksum = uint32_t(crc32_z(0, mended.data() + at + 8, length));
+        std::memcpy(&mended[at + 4], &checksum, 4);
+        at += 8 + size_t(length);
+    }
+    folder.write("s", asText(mended));
+    const Settings settings(folder / "s");
+    for (const char* key : {"int", "long", "double", "float", "bool", "text"}) (void)settings.getText(key);
+}
+
+std::vector<Bytes> packedSamples() {
+    Bytes plain;
+    for (int i = 0; i < 2000; ++i) plain.push_back(uint8_t(i * i >> 5));
+    return {codec::deflate(plain), codec::deflate(plain, true), bytesOf(codec::toBase64(plain))};
+}
+
+void readPacked(ByteSpan bytes) {
+    codec::inflate(bytes, 1 << 20);
+    codec::fromBase64(asText(bytes));
+}
+
+constexpr Reader kReaders[] = {
+    {"json", jsonSamples, readJson},               //
+    {"plist", plistSamples, readPlist},            //
+    {"zip", zipSamples, readZip},                  //
+    {"settings", settingsSamples, readSettings},   //
+    {"packed", packedSamples, readPacked},         //
+};
+
+}   // namespace
+
+std::span<const Reader> allReaders() {
+    return kReaders;
+}
