@@ -1,0 +1,104 @@
+#include "engine/controls/EditBox.h"
+
+#include "tests/engine/controls/Screen.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+struct Writer : EditBoxDelegate {
+    std::string log;
+    std::function<void()> changed;
+
+    void editBoxEditingDidBegin(EditBox*) override { log += "begin "; }
+    void editBoxEditingDidEnd(EditBox*) override { log += "end "; }
+    void editBoxTextChanged(EditBox*, const std::string& text) override {
+        log += "[" + text + "] ";
+        if (changed) changed();
+    }
+    void editBoxReturn(EditBox*) override { log += "return "; }
+    void editBoxEditingDidEndWithAction(EditBox*, EndAction action) override {
+        log += "action" + std::to_string(int(action)) + " ";
+    }
+};
+
+struct Desk : Screen {
+    Writer writer;
+    EditBox* box = EditBox::create({200, 40}, nullptr);
+
+    Desk() {
+        box->setDelegate(&writer);
+        put(box, {200, 200});
+    }
+    void type(const std::string& text) {
+        runner.type(text);
+        runner.step();
+    }
+    void press(Key key) {
+        runner.press(key);
+        runner.step();
+    }
+};
+
+TEST(EditBox, takesTextBetweenTapAndReturn) {
+    Desk desk;
+    desk.type("lost");
+    desk.play("down 200 200, up");
+    desk.type("花a");
+    desk.press(Key::backspace);
+    desk.press(Key::enter);
+    desk.type("lost");
+    EXPECT_EQ(desk.box->getText(), "花");
+    EXPECT_EQ(desk.writer.log, "begin [花a] [花] end return action2 ");
+}
+
+TEST(EditBox, endsWithATapElsewhere) {
+    Desk desk;
+    desk.play("down 200 200, up, down 210 200, up");
+    EXPECT_TRUE(desk.box->isOpen());
+    desk.play("down 20 20, up");
+    EXPECT_FALSE(desk.box->isOpen());
+    EXPECT_EQ(desk.writer.log, "begin end action1 ");
+}
+
+TEST(EditBox, takesNoMoreThanItsLength) {
+    Desk desk;
+    desk.box->setMaxLength(3);
+    desk.box->setText("花园花园");
+    EXPECT_EQ(desk.box->getText(), "花园花");
+    desk.play("down 200 200, up");
+    desk.type("x");
+    EXPECT_EQ(desk.writer.log, "begin ") << "code and refused letters change nothing for the delegate";
+
+    // What the player's panel does: it gives the box the text that the box reports.
+    desk.box->setText("");
+    desk.writer.changed = [&] { desk.box->setText(desk.box->getText()); };
+    desk.type("a\nb");
+    EXPECT_EQ(desk.writer.log, "begin [ab] ");
+}
+
+TEST(EditBox, mayBeEndedWhileItIsTypedInto) {
+    Desk desk;
+    desk.play("down 200 200, up");
+    desk.writer.changed = [&] { desk.scene->clear(); };
+    desk.type("a");
+    EXPECT_FALSE(events().isKeyboardTaken());
+    EXPECT_EQ(desk.writer.log, "begin [a] ");
+}
+
+TEST(EditBox, showsWhatFits) {
+    Desk desk;
+    std::string text;
+    for (int i = 0; i < 100; ++i) text += "wide ";
+    desk.box->setText(text);
+    for (Node* child : desk.box->getChildren()) EXPECT_LE(child->getContentSize().width, 200);
+    desk.box->setText("secret");
+    desk.box->setInputFlag(EditBox::password);
+    auto* label = dynamic_cast<Label*>(desk.box->getChildren()[0]);
+    ASSERT_NE(label, nullptr);
+    EXPECT_EQ(label->getString(), "••••••");
+}
+
+}   // namespace
+}   // namespace engine
