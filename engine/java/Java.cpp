@@ -1,5 +1,7 @@
 #include "engine/java/Java.h"
 
+#include "engine/app/Device.h"
+#include "engine/app/Services.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -27,6 +29,9 @@ struct Methods {
         own("enableGyroScope", "()V", nothing);   // this platform has none
         own("disableGyroScope", "()V", nothing);
         own("setGyroScopeInterval", "(F)V", nothing);
+        own("getCurrentLanguageFullCode", "()Ljava/lang/String;", [](const std::vector<Value>&) {
+            return Result{true, services() ? device().getLanguageCode() : Device().getLanguageCode(), {}};
+        });
         own("getPackageName", "()Ljava/lang/String;", [](const std::vector<Value>&) {
             return Result{true, kPackageIdentifier, {}};
         });

@@ -91,7 +91,7 @@ std::vector<Bytes> settingsSamples() {
 }
 
 void readSettings(ByteSpan bytes) {
-    static const TempFolder folder;
+    static const TempFolder folder("/dev/shm");   // in memory: it is written thousands of times
     folder.write("s", asText(bytes));
     { Settings(folder / "s").setInt("later", 1); }
     if (Settings(folder / "s").getInt("later") != 1) std::abort();

@@ -10,8 +10,8 @@
 // A folder of its own for one test, gone afterwards.
 class TempFolder {
 public:
-    TempFolder() {
-        std::string name = (std::filesystem::temp_directory_path() / "plumvale-XXXXXX").string();
+    explicit TempFolder(const std::filesystem::path& where = std::filesystem::temp_directory_path()) {
+        std::string name = (where / "plumvale-XXXXXX").string();
         _path = std::string(mkdtemp(name.data())) + '/';
     }
     TempFolder(const TempFolder&) = delete;

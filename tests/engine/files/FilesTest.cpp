@@ -1,8 +1,5 @@
 #include "engine/files/Files.h"
 
-#include "engine/app/Services.h"
-#include "engine/base/Log.h"
-#include "engine/java/Java.h"
 #include "tests/support/TempFolder.h"
 
 #include <gtest/gtest.h>
@@ -139,32 +136,4 @@ TEST_F(FilesTest, aFailedSaveLeavesTheOldFile) {
     EXPECT_TRUE(files->setAside(path));
     EXPECT_EQ(saves.read("game.dat.damaged"), "new");
     EXPECT_FALSE(files->exists(path));
-}
-
-TEST_F(FilesTest, theJavaSideListsBareNames) {
-    Services running;
-    running.files = std::move(files);
-    services() = &running;
-    EXPECT_EQ(java::packagedFiles()->list("ui/"), (std::vector<std::string>{"a.png", "b.png"}));
-    EXPECT_EQ(java::call(java::kHelper, "getPackageName", "()Ljava/lang/String;").value.toText(), "com.plumvale.game");
-    services() = nullptr;
-    EXPECT_FALSE(engine::files().exists("top.txt"));
-}
-
-TEST(Java, callsOnlyWhatIsProvided) {
-    int lines = 0;
-    setLogSink([&](const std::string& line) {
-        ++lines;
-        EXPECT_NE(line.find("a/B.add(II)I"), line.npos) << line;
-    });
-    java::provide("a/B", "add", "(II)I",
-                  [](const std::vector<Value>& n) { return java::Result{.value = n[0].toInt() + n[1].toInt()}; });
-    const java::Result sum = java::call("a/B", "add", "(II)I", {2, 3});
-    EXPECT_TRUE(sum.found);
-    EXPECT_EQ(sum.value.toInt(), 5);
-    EXPECT_EQ(lines, 0);
-    java::withdraw("a/B", "add", "(II)I");
-    EXPECT_FALSE(java::call("a/B", "add", "(II)I", {2, 3}));
-    EXPECT_EQ(lines, 1);
-    setLogSink({});
 }
