@@ -37,8 +37,8 @@ public:
     bool isZoomOnTouchDown() const { return _zoom; }
     void setScaleRatio(float scale) { _scaleRatio = scale; }   // while pressed
     float getScaleRatio() const { return _scaleRatio; }
-    void setLocalizationModel(int model) { _localizationModel = model; }
-    int getLocalizationModel() const { return _localizationModel; }
+    void setLocalizationModel(LocalizationModel model) { _localizationModel = std::move(model); }
+    const LocalizationModel& getLocalizationModel() const { return _localizationModel; }
 
     void setEnabled(bool enabled) override;
     void setSelected(bool selected) override;
@@ -66,7 +66,7 @@ private:
     bool _zoom = true, _zoomed = false;
     std::optional<Vec2> _restScale;   // while zoomed or on the way back
     float _scaleRatio = 1.1f;
-    int _localizationModel = 0;
+    LocalizationModel _localizationModel;
 };
 
 }   // namespace engine

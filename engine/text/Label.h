@@ -2,6 +2,7 @@
 
 #include "engine/nodes/Node.h"
 #include "engine/render/Renderer.h"
+#include "engine/text/LocalizationModel.h"
 #include "engine/textures/Holders.h"
 
 #include <memory>
@@ -52,8 +53,8 @@ public:
     int countLines() const;
 
     // Only kept for its reader.
-    void setLocalizationModel(int model) { _localizationModel = model; }
-    int getLocalizationModel() const { return _localizationModel; }
+    void setLocalizationModel(LocalizationModel model) { _localizationModel = std::move(model); }
+    const LocalizationModel& getLocalizationModel() const { return _localizationModel; }
 
     BlendFunc getBlendFunc() const override;
     void setBlendFunc(BlendFunc blend) override;
@@ -68,7 +69,7 @@ private:
 
     struct State;
     std::unique_ptr<State> _state;
-    int _localizationModel = 0;
+    LocalizationModel _localizationModel;
 };
 
 }   // namespace engine
