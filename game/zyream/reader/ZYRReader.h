@@ -1,0 +1,142 @@
+#pragma once
+
+#include "engine/base/Bytes.h"
+#include "engine/base/Value.h"
+#include "engine/nodes/Node.h"
+#include "engine/textures/SpriteFrames.h"
+#include "game/zyream/reader/FileRoots.h"
+#include "game/zyream/reader/OwnerInterfaces.h"
+#include "game/zyream/reader/Sequences.h"
+
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace ZyreamInfo {
+class Keyframe;
+class Node;
+class Sequences;
+class Vorbel;
+class ZyrFile;
+}   // namespace ZyreamInfo
+
+namespace zyream {
+
+class NodeLoaderLibrary;
+class VorbelZyrManager;
+class ZYRAnimationManager;
+
+using AnimationManagers = FileRoots<ZYRAnimationManager>;
+using VorbelZyrManagers = FileRoots<VorbelZyrManager>;
+using SheetNames = engine::SpriteFrames::Sheets;
+
+// Turns a scene file into what the player sees: the tree of nodes, with its timelines playing and its scripts running.
+//
+// Every screen, pop-up, button and effect that was drawn in the editor comes through here. A reader reads one file,
+// with all files embedded in it, and is then let go; what it made lives with the root node, which carries its timeline
+// as user object.
+//
+// Scene files also come by download. One that can't be read whole gives no node and one line in the log.
+class ZYRReader : public engine::Ref {
+public:
+    // The three others may be null. They answer for nodes whose own root or owner doesn't.
+    explicit ZYRReader(NodeLoaderLibrary* library, ZYRMemberVariableAssigner* assigner = nullptr,
+                       ZYRSelectorResolver* resolver = nullptr, NodeLoaderListener* listener = nullptr);
+    ~ZYRReader() override;
+
+    // --- Before reading ---
+    // Whether the file takes its pictures from merged atlases. Names ending in ".batchzyream" switch it on.
+    bool batchMode = false;
+    // Frames are looked for in `plists` first; after atlases were merged, in `merged`.
+    void setPlist(const SheetNames& plists, const SheetNames& merged);
+    // Goes before every file name in the file.
+    void setZYRRootPath(const std::string& path);
+    const std::string& getZYRRootPath() const { return _rootPath; }
+
+    // --- Reading ---
+    // The root, not in any parent yet, or null. A name without a dot gets ".zyream".
+    // The owner receives what the file addresses to it. The parent's size is the window's if none is given.
+    engine::Node* readNodeGraphFromFile(const std::string& name, engine::Ref* owner = nullptr);
+    engine::Node* readNodeGraphFromFile(const std::string& name, engine::Ref* owner, engine::Size parentSize);
+    engine::Node* readNodeGraphFromData(engine::SharedBytes bytes, engine::Ref* owner, engine::Size parentSize);
+
+    // --- Afterwards ---
+    ZYRAnimationManager* getAnimationManager() const { return _animationManager; }
+    std::shared_ptr<AnimationManagers> getAnimationManagers() const { return _animationManagers; }
+    // Null when neither the file nor one that embeds it has scripts.
+    VorbelZyrManager* getVorbelZyrManager() const { return _vorbelManager; }
+    std::shared_ptr<VorbelZyrManagers> getVorbelZyrManagerMapPtr() const { return _vorbelManagers; }
+    bool isVorbelNode() const { return _hasScripts; }
+
+    // --- For the loaders ---
+    engine::Ref* getOwner() const { return _owner; }
+    ZYRMemberVariableAssigner* getZYRMemberVariableAssigner() const { return _assigner; }
+    ZYRSelectorResolver* getZYRSelectorResolver() const { return _resolver; }
+    // "" with a log line for an index outside the file's texts.
+    const std::string& readCachedString(int index) const;
+    // Whether the timeline changes this property of the node being read.
+    bool isAnimated(const std::string& property) const { return _animatedProperties.contains(property); }
+    // The picture: from the file's own sheets, else from the sheet named, else an image file; null when missing, or the
+    // placeholder if wanted.
+    engine::SpriteFrame* getSpriteFrameByName(const std::string& frame, const std::string& sheet, bool useDefault);
+    // Once for each read, so that hundreds of frames of one sheet cost one look.
+    void loadSheet(const std::string& path);
+    const SheetNames& getPlist() const { return _plists; }
+    // Reads the file that a node embeds; `parent` is that node's parent, `nodeKey` its key.
+    engine::Node* readSubFile(const std::string& name, engine::Node* parent, const std::string& nodeKey);
+
+    // Of all sizes and places in points.
+    static float getResolutionScale();
+
+    // The bytes of files that were read once are kept, so that screens open again without the storage.
+    static engine::SharedBytes getBytesFromZYRFileByName(const std::string& fullPath);
+    static void releaseAllZYRFileCache();
+
+    static std::string lastPathComponent(const std::string& path);
+    static std::string deletePathExtension(const std::string& path);
+
+private:
+    explicit ZYRReader(ZYRReader* parent);
+
+    engine::Node* readFile(const std::function<void()>& linkScripts);
+    void readScripts(const ZyreamInfo::Vorbel& part);
+    void linkScripts(ZYRReader& embedding, const std::string& nodeKey);
+    void playAutoSequence();
+
+    engine::Node* readNodeGraph(engine::Node* parent, const ZyreamInfo::Node& message);
+    engine::Node* replacePlaceholder(engine::Node* node, const std::string& member, const std::string& vorbelName);
+    void setRootNodeForOrtherManger(engine::Node* node);
+    void assignZYRMemberVariable(int target, const std::string& member, const std::string& className,
+                                 engine::Node* node);
+    void assignCustomProperty(const engine::Dict& properties, engine::Node* node);
+
+    void readSequences();
+    void readAnimatedProperties(engine::Node* node, const ZyreamInfo::Node& message);
+    engine::RefPtr<ZYRKeyframe> readKeyframe(int type, const ZyreamInfo::Keyframe& message);
+    void readFrameNames();
+
+    engine::RefPtr<NodeLoaderLibrary> _library;
+    ZYRMemberVariableAssigner* _assigner;
+    ZYRSelectorResolver* _resolver;
+    NodeLoaderListener* _listener;
+    engine::RefPtr<engine::Ref> _owner;
+    std::string _rootPath;
+    SheetNames _plists;
+    int _depth = 0;   // how many files embed this one
+
+    engine::SharedBytes _bytes;
+    const ZyreamInfo::ZyrFile* _file = nullptr;   // while it is read
+    engine::RefPtr<ZYRAnimationManager> _animationManager;
+    std::shared_ptr<AnimationManagers> _animationManagers;
+    engine::RefPtr<VorbelZyrManager> _vorbelManager;
+    std::shared_ptr<VorbelZyrManagers> _vorbelManagers;
+    bool _hasScripts = false;
+    std::set<std::string, std::less<>> _animatedProperties;
+    std::shared_ptr<std::set<std::string>> _loadedSheets;
+    std::unordered_map<std::string, std::vector<std::string>> _batchFrames;
+};
+
+}   // namespace zyream
