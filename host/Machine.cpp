@@ -1,0 +1,58 @@
+#include "host/Machine.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+
+namespace host::machine {
+namespace {
+
+constexpr Pixels kDrawnFor{680, 1200};
+
+std::string environment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+}   // namespace
+
+std::string assetsFolder() {
+    std::error_code error;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+    return program.parent_path().parent_path() / "assets";
+}
+
+std::string savesFolder() {
+    // The XDG rules: only an absolute path counts.
+    std::filesystem::path folder = environment("XDG_DATA_HOME");
+    if (!folder.is_absolute()) folder = std::filesystem::path(environment("HOME")) / ".local/share";
+    return folder / "plumvale";
+}
+
+std::string language() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        std::string code = environment(name);   // such as "pt_BR.UTF-8"
+        if (code.empty()) continue;
+        code.resize(std::min(code.find_first_of(".@"), code.size()));
+        std::replace(code.begin(), code.end(), '_', '-');
+        if (code != "C" && code != "POSIX") return code;
+        break;
+    }
+    return "en-US";
+}
+
+Pixels windowSize() {
+    SDL_Rect room{};
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return kDrawnFor;
+    const bool known = SDL_GetDisplayUsableBounds(0, &room) == 0;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (!known) return kDrawnFor;
+
+    constexpr float kForTitleBar = 0.94f;
+    const float scale = std::min({1.f, float(room.w) / kDrawnFor.width, kForTitleBar * room.h / kDrawnFor.height});
+    return {int(kDrawnFor.width * scale), int(kDrawnFor.height * scale)};
+}
+
+}   // namespace host::machine

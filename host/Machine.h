@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+// What the program finds out about the computer it runs on, where no option says it.
+namespace host::machine {
+
+struct Pixels {
+    int width, height;
+};
+
+// The compiled resources beside this program.
+std::string assetsFolder();
+
+// Where this user's programs keep their data.
+std::string savesFolder();
+
+// Such as "pt-BR", by the system's settings.
+std::string language();
+
+// As big as the screen allows, in the shape that the game is drawn for.
+Pixels windowSize();
+
+}   // namespace host::machine

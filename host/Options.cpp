@@ -1,0 +1,104 @@
+#include "host/Options.h"
+
+#include <charconv>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+#include <string_view>
+
+namespace host {
+namespace {
+
+template <class Number> bool read(std::string_view text, Number& number) {
+    const char* end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data(), end, number);
+    return error == std::errc{} && stop == end;
+}
+
+bool readSize(std::string_view text, Options& options) {
+    const auto x = text.find('x');
+    return x != text.npos && read(text.substr(0, x), options.width) && read(text.substr(x + 1), options.height) &&
+           options.width > 0 && options.height > 0;
+}
+
+bool readSeed(std::string_view text, Options& options) {
+    return read(text, options.seed.emplace());
+}
+
+bool readLanguage(std::string_view text, Options& options) {
+    options.language = text;
+    return !text.empty();
+}
+
+// Kept whole, since the game has a root of its own for relative names.
+template <std::string Options::*member> bool readPath(std::string_view text, Options& options) {
+    if (text.empty()) return false;
+    options.*member = std::filesystem::absolute(text).lexically_normal();
+    return true;
+}
+
+template <bool Options::*member> bool switchOn(std::string_view, Options& options) {
+    return options.*member = true;
+}
+
+struct Option {
+    const char* name;
+    const char* value;   // null for a switch
+    const char* help;
+    bool (*read)(std::string_view value, Options&);
+};
+
+constexpr Option kOptions[] = {
+    {"--headless", nullptr, "no window, as fast as the machine allows", switchOn<&Options::headless>},
+    {"--size", "WxH", "size of the window in pixels", readSize},
+    {"--language", "CODE", "such as en, de or pt-BR, instead of the system's", readLanguage},
+    {"--saves", "FOLDER", "where settings and progress are kept", readPath<&Options::saves>},
+    {"--assets", "FOLDER", "the game's compiled resources", readPath<&Options::assets>},
+    {"--skip-stories", nullptr, "begin as if the first stories were over", switchOn<&Options::skipStories>},
+    {"--seed", "N", "the same luck in each run", readSeed},
+    {"--robot", "FILE", "let a script play a new game, then end", readPath<&Options::robot>},
+    {"--shots", "FOLDER", "where the script's pictures go (here)", readPath<&Options::shots>},
+};
+
+const Option* find(const char* name) {
+    for (const Option& option : kOptions) {
+        if (std::strcmp(option.name, name) == 0) return &option;
+    }
+    return nullptr;
+}
+
+}   // namespace
+
+Parsed parseOptions(int count, char** words, Options& options) {
+    for (int i = 1; i < count; ++i) {
+        if (std::strcmp(words[i], "--help") == 0) return Parsed::helpWanted;
+        const Option* option = find(words[i]);
+        if (!option) {
+            std::fprintf(stderr, "Unknown option %s; --help lists them all\n", words[i]);
+            return Parsed::wrong;
+        }
+        const char* value = "";
+        if (option->value) {
+            if (i + 1 == count) {
+                std::fprintf(stderr, "%s needs %s\n", option->name, option->value);
+                return Parsed::wrong;
+            }
+            value = words[++i];
+        }
+        if (!option->read(value, options)) {
+            std::fprintf(stderr, "%s needs %s, not \"%s\"\n", option->name, option->value, value);
+            return Parsed::wrong;
+        }
+    }
+    return Parsed::ok;
+}
+
+void printHelp(const char* program) {
+    std::printf("usage: %s [options]\n", program);
+    for (const Option& option : kOptions) {
+        const std::string left = std::string(option.name) + (option.value ? std::string(" ") + option.value : "");
+        std::printf("  %-18s %s\n", left.c_str(), option.help);
+    }
+}
+
+}   // namespace host

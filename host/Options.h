@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+
+namespace host {
+
+// What the person at the command line asked for.
+struct Options {
+    bool headless = false;
+    bool skipStories = false;
+    std::string robot;                                     // script to play, empty for none
+    std::string shots = std::filesystem::current_path();   // folder for the robot's pictures
+    std::string assets;                                    // folder of the game's compiled resources
+    std::string saves;                                     // folder for settings and progress
+    std::string language;                                  // such as "pt-BR"
+    int width = 0;                                         // of the window in pixels, 0: as the screen allows
+    int height = 0;
+    std::optional<uint32_t> seed;
+};
+
+enum class Parsed { ok, helpWanted, wrong };
+
+// Fills in the options. On `wrong` the reason has been printed.
+Parsed parseOptions(int count, char** words, Options& options);
+
+void printHelp(const char* program);
+
+}   // namespace host

@@ -1,0 +1,101 @@
+#include "engine/app/Application.h"
+#include "engine/app/Runner.h"
+#include "engine/app/Stage.h"
+#include "engine/files/Settings.h"
+#include "host/Machine.h"
+#include "host/Options.h"
+#include "host/robot/Robot.h"
+#include "host/testscene/TestApplication.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <optional>
+
+namespace {
+
+// A script plays a new game: it neither finds nor touches what the player has reached.
+class FreshFolder {
+public:
+    FreshFolder() {
+        std::string path = std::filesystem::temp_directory_path() / "plumvale-XXXXXX";
+        if (mkdtemp(path.data())) _path = path;
+    }
+    ~FreshFolder() {
+        std::error_code error;
+        if (!_path.empty()) std::filesystem::remove_all(_path, error);
+    }
+    FreshFolder(const FreshFolder&) = delete;
+    FreshFolder& operator=(const FreshFolder&) = delete;
+
+    const std::string& path() const { return _path; }
+
+private:
+    std::string _path;
+};
+
+engine::StartOptions startOptions(const host::Options& options, const std::string& saves) {
+    engine::StartOptions start;
+    start.window = !options.headless;
+    start.sound = !options.headless;
+    // A script in a window runs on exact frames too, so that it sees the same as without one.
+    start.virtualClock = options.headless || !options.robot.empty();
+    start.seed = options.seed;
+    start.assets = options.assets.empty() ? host::machine::assetsFolder() : options.assets;
+    start.saves = saves;
+    start.language = options.language.empty() ? host::machine::language() : options.language;
+    if (options.width) {
+        start.width = options.width;
+        start.height = options.height;
+    } else if (start.window) {
+        const auto [width, height] = host::machine::windowSize();
+        start.width = width;
+        start.height = height;
+    }
+    return start;
+}
+
+// What the game remembers when both entry stories are over.
+void skipStories() {
+    engine::settings().setInt("userdefault_savekey_nextStartLevelID_ministory2_1", 99);
+    engine::settings().setBool("userdefault_savekey_vorbelStoryIsOverTessel", true);
+    engine::settings().setBool("userdefault_savekey_vorbelStoryIsOverTesselroom_1", true);
+}
+
+volatile std::sig_atomic_t stopWanted = 0;
+
+// Without a window nothing but a signal can close the game; everything is saved then too.
+void runWithoutWindow(engine::Runner& runner) {
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { stopWanted = 1; });
+    while (!stopWanted && !engine::stage().isEnding()) runner.step();
+}
+
+}   // namespace
+
+int main(int count, char** words) {
+    host::Options options;
+    switch (host::parseOptions(count, words, options)) {
+    case host::Parsed::ok: break;
+    case host::Parsed::helpWanted: host::printHelp(words[0]); return EXIT_SUCCESS;
+    case host::Parsed::wrong: return 2;
+    }
+
+    std::optional<FreshFolder> fresh;
+    std::string saves = options.saves;
+    if (saves.empty()) saves = options.robot.empty() ? host::machine::savesFolder() : fresh.emplace().path();
+
+    engine::Runner runner(startOptions(options, saves));
+    if (options.skipStories) skipStories();
+    if (!runner.launch(std::make_unique<testscene::TestApplication>())) return EXIT_FAILURE;
+
+    if (!options.robot.empty()) {
+        robot::Robot robot(runner, options.shots);
+        return robot.play(options.robot) ? EXIT_SUCCESS : EXIT_FAILURE;
+    }
+    if (options.headless)
+        runWithoutWindow(runner);
+    else
+        runner.loop();
+    return EXIT_SUCCESS;
+}

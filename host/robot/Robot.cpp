@@ -1,0 +1,189 @@
+#include "host/robot/Robot.h"
+
+#include "engine/app/Runner.h"
+#include "engine/app/Stage.h"
+#include "engine/files/Files.h"
+#include "engine/images/Image.h"
+#include "host/robot/Sight.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+
+namespace robot {
+namespace {
+
+constexpr float kFrame = 1 / 60.f;
+constexpr float kPatience = 10;   // seconds until a thing must have come or gone
+constexpr float kTap = 0.1f;
+constexpr float kHold = 1.5f;
+constexpr int kFinger = 0;
+
+bool isNumber(const std::string& word, float& number) {
+    const char* end = word.data() + word.size();
+    const auto [stop, error] = std::from_chars(word.data(), end, number);
+    return error == std::errc{} && stop == end;
+}
+
+std::string joined(const Robot::Words& words) {
+    std::string text;
+    for (const std::string& word : words) text += (text.empty() ? "" : " ") + word;
+    if (text.empty()) throw Robot::Failure{"something is missing after the step's name"};
+    return text;
+}
+
+// Two numbers from word `at` on.
+bool isPoint(const Robot::Words& words, size_t at, engine::Vec2& point) {
+    return at + 1 < words.size() && isNumber(words[at], point.x) && isNumber(words[at + 1], point.y);
+}
+
+// Reads one of the two places of a drag, and goes on to the word behind it.
+engine::Vec2 nextPlace(Robot& robot, const Robot::Words& words, size_t& at) {
+    engine::Vec2 point;
+    if (isPoint(words, at, point)) {
+        at += 2;
+        return point;
+    }
+    if (at == words.size()) throw Robot::Failure{"a place is missing"};
+    return robot.find(words[at++]);
+}
+
+const Thing* seen(const std::vector<Thing>& things, const std::string& word) {
+    const auto thing = std::find_if(things.begin(), things.end(), [&](const Thing& t) { return means(word, t); });
+    return thing == things.end() ? nullptr : &*thing;
+}
+
+void press(Robot& robot, const Robot::Words& words, float seconds) {
+    engine::Vec2 point;
+    const bool given = words.size() == 2 && isPoint(words, 0, point);
+    robot.press(given ? point : robot.find(joined(words)), seconds);
+}
+
+}   // namespace
+
+Robot::Robot(engine::Runner& runner, std::string shots) : _runner(runner), _shots(std::move(shots)) {
+    learn("wait", [](Robot& robot, const Words& words) {
+        float seconds = 0;
+        if (words.size() != 1 || !isNumber(words[0], seconds)) throw Failure{"wait needs a number of seconds"};
+        robot.pass(seconds);
+    });
+    learn("tap", [](Robot& robot, const Words& words) { robot::press(robot, words, kTap); });
+    learn("hold", [](Robot& robot, const Words& words) { robot::press(robot, words, kHold); });
+    learn("drag", [](Robot& robot, const Words& words) {
+        size_t at = 0;
+        const engine::Vec2 from = nextPlace(robot, words, at), to = nextPlace(robot, words, at);
+        if (at != words.size()) throw Failure{"too many words; a key with blanks wants quotes"};
+        robot.drag(from, to);
+    });
+    learn("see", [](Robot& robot, const Words& words) { robot.waitFor(joined(words), true); });
+    learn("gone", [](Robot& robot, const Words& words) { robot.waitFor(joined(words), false); });
+    learn("type", [](Robot& robot, const Words& words) {
+        robot._runner.type(joined(words));
+        robot.pass(kTap);
+    });
+    learn("shot", [](Robot& robot, const Words& words) { robot.savePicture(joined(words)); });
+}
+
+bool Robot::play(const std::string& file) {
+    std::ifstream stream(file);
+    if (!stream) {
+        std::fprintf(stderr, "%s: can't be read\n", file.c_str());
+        return false;
+    }
+    const std::string text(std::istreambuf_iterator<char>(stream), {});
+    for (const Line& line : parseScript(text)) {
+        try {
+            run(line);
+        } catch (const Failure& failure) {
+            report(file, line, failure.reason);
+            return false;
+        }
+    }
+    return true;
+}
+
+void Robot::pass(float seconds) {
+    for (int frames = std::max(1, int(seconds / kFrame + 0.5f)); frames > 0; --frames) {
+        if (engine::stage().isEnding()) throw Failure{"the game has ended"};
+        _runner.step(kFrame);
+    }
+}
+
+engine::Vec2 Robot::find(const std::string& key) {
+    // What never stands still is touched where it is after a second.
+    constexpr float kStill = 1;
+    engine::Vec2 last{-1, -1};
+    float known = 0;
+    for (float waited = 0; waited < kPatience; waited += kFrame) {
+        const auto things = look();
+        if (const Thing* thing = seen(things, key)) {
+            if (thing->middle == last || known > kStill) return thing->middle;
+            last = thing->middle;
+            known += kFrame;
+        }
+        pass(kFrame);
+    }
+    throw Failure{"\"" + key + "\" isn't on the screen"};
+}
+
+void Robot::press(engine::Vec2 point, float seconds) {
+    _runner.touchDown(kFinger, point);
+    pass(seconds);
+    _runner.touchUp(kFinger, point);
+    pass(kFrame);
+}
+
+void Robot::drag(engine::Vec2 from, engine::Vec2 to) {
+    constexpr int kSteps = 20;
+    _runner.touchDown(kFinger, from);
+    pass(kTap);
+    for (int i = 1; i <= kSteps; ++i) {
+        _runner.touchMove(kFinger, from.lerp(to, float(i) / kSteps));
+        pass(kFrame);
+    }
+    pass(kTap);
+    _runner.touchUp(kFinger, to);
+    pass(kFrame);
+}
+
+void Robot::savePicture(const std::string& name) {
+    const std::string path = _shots + "/" + name + ".png";
+    const engine::Image* picture = _runner.picture();
+    if (!engine::files().createFolder(_shots) || !picture || !picture->savePng(path))
+        throw Failure{path + " can't be written"};
+    std::fprintf(stderr, "Picture: %s\n", path.c_str());
+}
+
+void Robot::run(const Line& line) {
+    const auto step = _steps.find(line.words.front());
+    if (step == _steps.end()) throw Failure{"there is no such step"};
+    step->second(*this, Words(line.words.begin() + 1, line.words.end()));
+}
+
+void Robot::waitFor(const std::string& word, bool wanted) {
+    for (float waited = 0; waited < kPatience; waited += kFrame) {
+        const auto things = look();
+        if ((seen(things, word) != nullptr) == wanted) return;
+        pass(kFrame);
+    }
+    throw Failure{"\"" + word + (wanted ? "\" isn't on the screen" : "\" is still on the screen")};
+}
+
+void Robot::report(const std::string& file, const Line& line, const std::string& reason) {
+    std::fprintf(stderr, "%s:%d: %s\n  %s\nOn the screen, front-most first:\n", file.c_str(), line.number,
+                 line.text.c_str(), reason.c_str());
+    for (const Thing& thing : look()) {
+        std::fprintf(stderr, "  %-6.0f%-6.0f", thing.middle.x, thing.middle.y);
+        for (const std::string& key : thing.keys) std::fprintf(stderr, "%s  ", key.c_str());
+        std::fprintf(stderr, thing.text.empty() ? "\n" : "\"%s\"\n", thing.text.c_str());
+    }
+    try {
+        savePicture("failed");
+    } catch (const Failure& failure) {
+        std::fprintf(stderr, "%s\n", failure.reason.c_str());
+    }
+}
+
+}   // namespace robot

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/math/Vec.h"
+#include "host/robot/Script.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace engine {
+class Runner;
+}
+
+namespace robot {
+
+// Plays the game by a script, as a patient person would: it looks at the screen, waits until a thing is there, and
+// touches it. Each step is one line:
+//
+//   wait SECONDS
+//   tap PLACE         hold PLACE         drag PLACE PLACE
+//   see KEY-or-text   gone KEY-or-text   (waits up to ten seconds for it)
+//   type TEXT
+//   shot NAME
+//
+// A place is a key, or two numbers: a point in design units, from the lower left corner. The middle of what can be seen
+// is touched. Seconds are the game's own, so that a script takes the same way on every machine.
+//
+// It is our end-to-end test driver; the game knows nothing of it.
+class Robot {
+public:
+    using Words = std::vector<std::string>;
+    // Gets the words after the step's name. Throws a Failure when the game doesn't do what the line says.
+    using Step = std::function<void(Robot&, const Words&)>;
+
+    struct Failure {
+        std::string reason;
+    };
+
+    // Pictures go into the folder `shots`.
+    Robot(engine::Runner& runner, std::string shots);
+
+    // Adds a step, such as one that knows how to play a whole level.
+    void learn(const std::string& name, Step step) { _steps[name] = std::move(step); }
+
+    // True when every line went well. The first one that fails ends the play: the line, the reason and what was on the
+    // screen instead are printed, and a picture is saved.
+    bool play(const std::string& file);
+
+    // --- What steps are made of ---
+    void pass(float seconds);
+    engine::Vec2 find(const std::string& key);   // waits until it is there and stands still
+    void press(engine::Vec2 point, float seconds);
+    void drag(engine::Vec2 from, engine::Vec2 to);
+    void savePicture(const std::string& name);
+
+private:
+    void run(const Line& line);
+    void waitFor(const std::string& word, bool wanted);
+    void report(const std::string& file, const Line& line, const std::string& reason);
+
+    engine::Runner& _runner;
+    std::string _shots;
+    std::map<std::string, Step> _steps;
+};
+
+}   // namespace robot

@@ -1,0 +1,77 @@
+#include "host/robot/Sight.h"
+
+#include "engine/app/Stage.h"
+#include "engine/controls/EditBox.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/text/Label.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace robot {
+namespace {
+
+std::optional<engine::Rect> common(const engine::Rect& a, const engine::Rect& b) {
+    const engine::Vec2 low(std::max(a.left(), b.left()), std::max(a.bottom(), b.bottom()));
+    const engine::Vec2 high(std::min(a.right(), b.right()), std::min(a.top(), b.top()));
+    if (low.x > high.x || low.y > high.y) return std::nullopt;
+    return engine::Rect(low, engine::Size(high - low));
+}
+
+// By which names a script may call a node. Whatever else gives names to nodes belongs here.
+std::vector<std::string> keysOf(const engine::Node* node) {
+    if (node->getName().empty()) return {};
+    return {node->getName()};
+}
+
+std::string textOf(const engine::Node* node) {
+    if (auto* label = dynamic_cast<const engine::Label*>(node)) return label->getString();
+    if (auto* box = dynamic_cast<const engine::EditBox*>(node)) return box->getText();
+    return {};
+}
+
+// Adds what can be seen of a node and its children, in drawing order. `window` is the part of the screen that its
+// ancestors leave open.
+void collect(engine::Node* node, engine::Rect window, std::vector<Thing>& things) {
+    if (!node->isVisible()) return;
+    const auto* scroll = dynamic_cast<engine::ScrollView*>(node);
+    if (scroll && scroll->isClipping()) {
+        const auto rest = common(window, scroll->viewRectInWorld());
+        if (!rest) return;
+        window = *rest;
+    }
+
+    const auto add = [&] {
+        const auto seen = common(window, node->boxInWorld());
+        if (!seen || node->getDisplayedOpacity() == 0) return;
+        Thing thing{keysOf(node), textOf(node), seen->center()};
+        if (!thing.keys.empty() || !thing.text.empty()) things.push_back(std::move(thing));
+    };
+    bool added = false;
+    for (engine::Node* child : node->getChildren()) {
+        if (child->getLocalZ() >= 0 && !added) {
+            add();
+            added = true;
+        }
+        collect(child, window, things);
+    }
+    if (!added) add();
+}
+
+}   // namespace
+
+std::vector<Thing> look() {
+    std::vector<Thing> things;
+    const engine::Rect window = engine::stage().getVisibleRect();
+    if (engine::Node* scene = engine::stage().scene()) collect(scene, window, things);
+    collect(engine::stage().overlay(), window, things);
+    std::reverse(things.begin(), things.end());
+    return things;
+}
+
+bool means(const std::string& word, const Thing& thing) {
+    return std::find(thing.keys.begin(), thing.keys.end(), word) != thing.keys.end() ||
+           thing.text.find(word) != std::string::npos;
+}
+
+}   // namespace robot

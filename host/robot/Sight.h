@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/math/Vec.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Node;
+}
+
+namespace robot {
+
+// Something that a player can see now.
+struct Thing {
+    std::vector<std::string> keys;   // the names by which a script may call it
+    std::string text;                // the words that it shows
+    engine::Vec2 middle;             // on the screen, in design units
+};
+
+// Everything on the screen, front-most first.
+std::vector<Thing> look();
+
+// Whether a script's word means this thing: by key, or by a part of its text.
+bool means(const std::string& word, const Thing& thing);
+
+}   // namespace robot

@@ -1,0 +1,141 @@
+#include "host/robot/Robot.h"
+
+#include "engine/actions/act.h"
+#include "engine/app/Application.h"
+#include "engine/app/Runner.h"
+#include "engine/app/Stage.h"
+#include "engine/events/Touch.h"
+#include "engine/text/Label.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+using engine::Label;
+using engine::Node;
+using engine::Size;
+using engine::Touch;
+using engine::TouchEvent;
+using engine::TouchListener;
+using engine::Vec2;
+using testing::AllOf;
+using testing::HasSubstr;
+
+// A room with a lamp to tap, a ball to drag, and a sign that tells what happened.
+class Room : public engine::Application {
+public:
+    bool applicationDidFinishLaunching() override {
+        auto* scene = engine::Scene::create();
+        sign = Label::create("Good morning", "", 20);
+        sign->setPosition({300, 900});
+        scene->add(sign);
+
+        Node* lamp = addThing(scene, "lamp", {100, 100});
+        touch(lamp)->ended = [this](Touch*, TouchEvent*) {
+            sign->setString("Lamp on");
+            sign->run(engine::act::sequence(engine::act::delay(2), engine::act::hide()));
+        };
+        Node* ball = addThing(scene, "red ball", {300, 300});
+        touch(ball)->moved = [ball](Touch* finger, TouchEvent*) { ball->setPosition(finger->getLocation()); };
+        engine::stage().run(scene);
+        return true;
+    }
+    void applicationDidEnterBackground() override {}
+    void applicationWillEnterForeground() override {}
+
+    Label* sign = nullptr;
+
+private:
+    static Node* addThing(Node* scene, const char* name, Vec2 place) {
+        auto* node = Node::create();
+        node->setContentSize({80, 80});
+        node->setAnchorPoint({0.5f, 0.5f});
+        node->setPosition(place);
+        scene->add(node, 0, name);
+        return node;
+    }
+
+    static TouchListener* touch(Node* node) {
+        auto* listener = TouchListener::create(node, true);
+        listener->began = [node](Touch* finger, TouchEvent*) {
+            return node->boxInWorld().contains(finger->getLocation());
+        };
+        return listener;
+    }
+};
+
+class RobotTest : public testing::Test {
+protected:
+    RobotTest() {
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        engine::StartOptions options;
+        options.saves = folder;
+        runner.emplace(options);
+        runner->launch(std::make_unique<Room>());
+    }
+
+    bool play(const std::string& script) {
+        std::ofstream(folder + "/script") << script;
+        testing::internal::CaptureStderr();
+        const bool well = robot::Robot(*runner, folder).play(folder + "/script");
+        told = testing::internal::GetCapturedStderr();
+        return well;
+    }
+
+    const std::string folder = testing::TempDir() + "robot-" + std::to_string(getpid());
+    std::optional<engine::Runner> runner;
+    std::string told;
+};
+
+TEST_F(RobotTest, playsLikeAPerson) {
+    EXPECT_TRUE(play(R"(
+        # Remarks and empty lines are nothing to do.
+        see Good morning
+        tap lamp
+        see Lamp on
+        gone Lamp on
+
+        tap red ball
+        drag "red ball" 500 700
+        drag 500 700 lamp
+        shot end
+    )")) << told;
+    EXPECT_TRUE(std::filesystem::exists(folder + "/end.png"));
+}
+
+TEST_F(RobotTest, tellsWhatWasThereInstead) {
+    struct Case {
+        const char* script;
+        const char* reason;
+    };
+    for (const auto& c : {
+             Case{"see Good evening", "\"Good evening\" isn't on the screen"},
+             Case{"gone lamp", "\"lamp\" is still on the screen"},
+             Case{"tap sofa", "\"sofa\" isn't on the screen"},
+             Case{"drag red ball lamp", "\"red\" isn't on the screen"},
+             Case{"drag \"red ball\" lamp sign", "too many words"},
+             Case{"drag lamp", "a place is missing"},
+             Case{"wait long", "a number of seconds"},
+             Case{"dance", "no such step"},
+         }) {
+        SCOPED_TRACE(c.script);
+        EXPECT_FALSE(play(std::string("wait 0.1\n") + c.script));
+        EXPECT_THAT(told, AllOf(HasSubstr("script:2: "), HasSubstr(c.reason), HasSubstr("red ball"),
+                                HasSubstr("\"Good morning\""), HasSubstr("failed.png")));
+    }
+}
+
+TEST_F(RobotTest, learnsStepsOfAGame) {
+    std::ofstream(folder + "/script") << "greet lamp 3";
+    robot::Robot robot(*runner, folder);
+    robot::Robot::Words heard;
+    robot.learn("greet", [&](robot::Robot&, const robot::Robot::Words& words) { heard = words; });
+    EXPECT_TRUE(robot.play(folder + "/script"));
+    EXPECT_THAT(heard, testing::ElementsAre("lamp", "3"));
+}
+
+}   // namespace
