@@ -28,7 +28,7 @@ public:
     }
     float number(const char* key) const {
         const float value = std::strtof(text(key).c_str(), nullptr);
-        return std::isfinite(value) ? std::clamp(value, -100000.f, 100000.f) : 0;
+        return std::isfinite(value) ? std::clamp(value, -2e6f, 2e6f) : 0;
     }
 
 private:
@@ -38,9 +38,9 @@ private:
 }   // namespace
 
 BitmapFont* BitmapFont::fromFile(const std::string& name, Vec2 imageOffset) {
-    const auto font = RefPtr<BitmapFont>::adopt(new BitmapFont);
     std::string image;
-    if (!font->read(files().text(name), image)) {
+    BitmapFont* font = fromText(files().text(name), image);
+    if (!font) {
         log("bitmap font %s: missing, or no font", name.c_str());
         return nullptr;
     }
@@ -51,12 +51,12 @@ BitmapFont* BitmapFont::fromFile(const std::string& name, Vec2 imageOffset) {
         return nullptr;
     }
     for (auto& [id, character] : font->_characters) character.rect.origin += imageOffset;
-    font->retain();
-    font->autorelease();
     return font;
 }
 
-bool BitmapFont::read(const std::string& text, std::string& image) {
+BitmapFont* BitmapFont::fromText(const std::string& text, std::string& image) {
+    auto* font = new BitmapFont;
+    font->autorelease();
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
@@ -64,17 +64,17 @@ bool BitmapFont::read(const std::string& text, std::string& image) {
         words >> kind;
         const Pairs pairs(words);
         if (kind == "font") {
-            _size = pairs.number("size");
-            _line = pairs.number("line");
-            _base = pairs.number("base");
+            font->_size = pairs.number("size");
+            font->_line = pairs.number("line");
+            font->_base = pairs.number("base");
             image = pairs.text("image");
         } else if (kind == "char") {
-            _characters[char32_t(std::max(pairs.number("id"), 0.f))] = {
+            font->_characters[char32_t(std::max(pairs.number("id"), 0.f))] = {
                 Rect(pairs.number("x"), pairs.number("y"), pairs.number("w"), pairs.number("h")),
                 Vec2(pairs.number("dx"), pairs.number("dy")), pairs.number("step")};
         }
     }
-    return _size > 0 && !image.empty();
+    return font->_size > 0 && !image.empty() ? font : nullptr;
 }
 
 Font::Line BitmapFont::line(float size) const {
@@ -91,7 +91,7 @@ void BitmapFont::shape(std::u32string_view text, const Run& run, float size, std
 
 GlyphPicture BitmapFont::picture(uint32_t glyph, float size, float, GlyphAtlas&) const {
     const auto found = _characters.find(glyph);
-    if (found == _characters.end() || found->second.rect.size == Size()) return {};
+    if (!_texture || found == _characters.end() || found->second.rect.size == Size()) return {};
     const auto& [rect, offset, step] = found->second;
     const float scale = size / _size;
     const Vec2 pixels(float(_texture->getPixelsWide()), float(_texture->getPixelsHigh()));

@@ -18,6 +18,8 @@ class BitmapFont : public Font {
 public:
     // Null when the file or its picture is missing. `imageOffset`: where the font begins in the picture.
     static BitmapFont* fromFile(const std::string& name, Vec2 imageOffset);
+    // Still without its picture, whose name it tells. Null when the text describes no font.
+    static BitmapFont* fromText(const std::string& text, std::string& image);
 
     float getSize() const { return _size; }   // the file's own
 
@@ -32,7 +34,6 @@ private:
         Vec2 offset;
         float step;
     };
-    bool read(const std::string& text, std::string& image);
 
     RefPtr<Texture> _texture;
     float _size = 0, _line = 0, _base = 0;

@@ -60,13 +60,16 @@ OutlineFont* OutlineFont::fromDisk(const std::string& path) {
 }
 
 OutlineFont* OutlineFont::fromFiles(const std::string& name) {
-    auto bytes = std::make_unique<Bytes>(files().bytes(name));
-    if (bytes->empty()) return nullptr;
+    return fromBytes(files().bytes(name));
+}
+
+OutlineFont* OutlineFont::fromBytes(Bytes bytes) {
+    if (bytes.empty()) return nullptr;
+    auto* held = new Bytes(std::move(bytes));
+    const char* data = reinterpret_cast<const char*>(held->data());
     auto state = std::make_unique<State>();
-    const char* data = reinterpret_cast<const char*>(bytes->data());
-    const auto size = unsigned(bytes->size());
-    state->bytes.reset(hb_blob_create(data, size, HB_MEMORY_MODE_READONLY, bytes.release(),
-                                      [](void* held) { delete static_cast<Bytes*>(held); }));
+    state->bytes.reset(hb_blob_create(data, unsigned(held->size()), HB_MEMORY_MODE_READONLY, held,
+                                      [](void* old) { delete static_cast<Bytes*>(old); }));
     return open(std::move(state));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Bytes.h"
 #include "engine/text/Font.h"
 
 #include <memory>
@@ -13,6 +14,7 @@ public:
     // Null when the file is missing or is no such font. A path on the disk, or a name for `files()`.
     static OutlineFont* fromDisk(const std::string& path);
     static OutlineFont* fromFiles(const std::string& name);
+    static OutlineFont* fromBytes(Bytes bytes);
     ~OutlineFont() override;
 
     bool has(char32_t character) const override;

@@ -6,9 +6,16 @@
 #include "engine/files/Settings.h"
 #include "engine/files/ZipReader.h"
 #include "engine/math/Rect.h"
+#include "engine/text/BitmapFont.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/OutlineFont.h"
+#include "engine/text/TextLayout.h"
 #include "tests/support/TempFolder.h"
 
 #include <cstring>
+#include <fstream>
+#include <hb.h>
+#include <iterator>
 #include <zip.h>
 #include <zlib.h>
 
@@ -122,12 +129,62 @@ void readPacked(ByteSpan bytes) {
     codec::fromBase64(asText(bytes));
 }
 
+// As many sizes and pictures as a screen would ask of a font.
+void writeWith(Font* font, std::u32string_view text) {
+    if (!font) return;
+    const auto atlas = RefPtr<GlyphAtlas>::adopt(new GlyphAtlas);
+    std::vector<ShapedGlyph> glyphs;
+    for (const char32_t c : text) (void)font->has(c);
+    font->shape(text, {0, text.size(), false, HB_SCRIPT_LATIN}, 20, glyphs);
+    font->shape(text, {0, text.size(), true, HB_SCRIPT_ARABIC}, 20, glyphs);
+    for (const ShapedGlyph& glyph : glyphs) font->picture(glyph.id, 20, 1.5f, *atlas);
+    (void)font->line(20);
+}
+
+std::vector<Bytes> fontSamples() {
+    std::vector<Bytes> samples;
+    for (const char* path : {"/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf",
+                             "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"}) {
+        std::ifstream file(path, std::ios::binary);
+        samples.emplace_back(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
+    }
+    return samples;
+}
+
+void readFont(ByteSpan bytes) {
+    writeWith(OutlineFont::fromBytes(Bytes(bytes.begin(), bytes.end())), U"fi AV\u00e9 \u0645\u0631\u062d 12");
+}
+
+std::vector<Bytes> bitmapFontSamples() {
+    return {
+        bytesOf("font size=32 line=38 base=30 image=a.png\n"
+                "char id=65 x=0 y=0 w=20 h=30 dx=1 dy=2 step=22\nchar id=49 x=20 y=0 w=9 h=30 dx=0 dy=2 step=10\n")};
+}
+
+void readBitmapFont(ByteSpan bytes) {
+    std::string image;
+    writeWith(BitmapFont::fromText(std::string(asText(bytes)), image), U"A1 A");
+}
+
+std::vector<Bytes> textSamples() {
+    return {bytesOf("Level \u0645\u0631\u062d\u0628\u0627 12.5 (done)\n花园，里的 e\u0301\u200d\u2066 end")};
+}
+
+void readText(ByteSpan bytes) {
+    static const RefPtr<Font> font(OutlineFont::fromBytes(fontSamples().back()));
+    TextLayout layout;
+    for (const float widest : {0.f, 60.f}) layout.arrange(asText(bytes), font, {}, 20, widest);
+}
+
 constexpr Reader kReaders[] = {
-    {"json", jsonSamples, readJson},               //
-    {"plist", plistSamples, readPlist},            //
-    {"zip", zipSamples, readZip},                  //
-    {"settings", settingsSamples, readSettings},   //
-    {"packed", packedSamples, readPacked},         //
+    {"json", jsonSamples, readJson},                     //
+    {"plist", plistSamples, readPlist},                  //
+    {"zip", zipSamples, readZip},                        //
+    {"settings", settingsSamples, readSettings},         //
+    {"font", fontSamples, readFont},                     //
+    {"bitmapFont", bitmapFontSamples, readBitmapFont},   //
+    {"text", textSamples, readText},                     //
+    {"packed", packedSamples, readPacked},               //
 };
 
 }   // namespace
