@@ -16,7 +16,8 @@ public:
     template <class F> void time(F frame) {
         const auto start = std::chrono::steady_clock::now();
         frame();
-        _milliseconds.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        _milliseconds.push_back(
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
 
     void report(benchmark::State& state) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 namespace engine {
 
@@ -93,15 +94,18 @@ Mat4 Mat4::operator*(const Mat4& o) const {
     return r;
 }
 
+// Every node of every frame comes through here, so it works on whole columns.
 Mat4 Mat4::affineTimes(const Mat4& o) const {
-    Mat4 r;
+    using Column = float __attribute__((vector_size(16)));
+    Column left[4], result[4];
+    std::memcpy(left, m, sizeof left);
     for (int column = 0; column < 4; ++column) {
         const float* c = o.m + column * 4;
-        for (int row = 0; row < 3; ++row) {
-            r.m[column * 4 + row] =
-                m[row] * c[0] + m[4 + row] * c[1] + m[8 + row] * c[2] + (column == 3 ? m[12 + row] : 0);
-        }
+        result[column] = left[0] * c[0] + left[1] * c[1] + left[2] * c[2];
     }
+    result[3] += left[3];
+    Mat4 r;
+    std::memcpy(r.m, result, sizeof result);
     return r;
 }
 
