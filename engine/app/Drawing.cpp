@@ -4,12 +4,44 @@
 #include "engine/events/Events.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Surface.h"
+#include "engine/text/Label.h"
 
 #include <SDL.h>
 
+#include <cstdio>
+#include <limits>
 #include <string>
 
 namespace engine {
+
+namespace {
+
+constexpr const char* kStatisticsName = "statistics";
+
+// Counts what the frame before has cost.
+class Statistics : public Label {
+public:
+    bool init() override {
+        if (!Label::init()) return false;
+        setName(kStatisticsName);
+        setAnchorPoint({0, 0});
+        setLocalZ(std::numeric_limits<int>::max());
+        every("measure", 0.5f, [this](float) {
+            char text[64];
+            std::snprintf(text, sizeof text, "%.1f / s, %d", stage().getFrameRate(), renderer().countDrawCalls());
+            setString(text);
+        });
+        return true;
+    }
+};
+
+}   // namespace
+
+void Stage::showStatistics(bool show) {
+    Node* shown = overlay()->childNamed(kStatisticsName);
+    if (shown && !show) shown->leave();
+    if (!shown && show) overlay()->add(createRef<Statistics>());
+}
 
 void Stage::createView(std::string_view title) {
     setWindow(getSizeInPixels(), true);

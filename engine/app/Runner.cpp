@@ -37,28 +37,25 @@ constexpr float kLongestFrame = 0.1f;   // a hitch counts as no more
 
 Runner* theRunner = nullptr;
 
-// The real time between frames, whatever the engine's clock says.
+using RealClock = std::chrono::steady_clock;
+using Seconds = std::chrono::duration<float>;
+
+// The real time between frames, whatever the engine's clock says. 0 at the first call and after a reset.
 class Stopwatch {
 public:
-    // 0 at the first call and after a reset.
     float lap() {
-        const auto now = std::chrono::steady_clock::now();
-        const float seconds = _running ? std::chrono::duration<float>(now - _last).count() : 0;
+        const auto now = RealClock::now();
+        const float seconds = _running ? Seconds(now - _last).count() : 0;
         _last = now;
         _running = true;
         return seconds;
     }
     void reset() { _running = false; }
-    float sinceLap() const { return std::chrono::duration<float>(std::chrono::steady_clock::now() - _last).count(); }
 
 private:
-    std::chrono::steady_clock::time_point _last;
+    RealClock::time_point _last;
     bool _running = false;
 };
-
-void sleepFor(float seconds) {
-    if (seconds > 0) std::this_thread::sleep_for(std::chrono::duration<float>(seconds));
-}
 
 }   // namespace
 
@@ -193,19 +190,22 @@ bool Runner::launch(std::unique_ptr<Application> application) {
 // --- Frames ---
 
 void Runner::loop() {
+    if (_state->options.window && !_state->surface) return;   // nobody could see or end it
     WindowInput window(*this, _state->surface.get());
     _state->watch.reset();
+    auto next = RealClock::now();
     while (!stage().isEnding()) {
         window.poll();
         if (_state->isStill()) {
             _state->watch.reset();
-            sleepFor(stage().getFrameInterval());
-            continue;
+        } else {
+            const float delta = std::min(_state->watch.lap(), kLongestFrame);
+            clock().advance(delta);
+            _state->frame(delta);
         }
-        const float delta = std::min(_state->watch.lap(), kLongestFrame);
-        clock().advance(delta);
-        _state->frame(delta);
-        sleepFor(stage().getFrameInterval() - _state->watch.sinceLap());
+        next += std::chrono::duration_cast<RealClock::duration>(Seconds(stage().getFrameInterval()));
+        next = std::max(next, RealClock::now());   // a late frame isn't made up for
+        std::this_thread::sleep_until(next);
     }
 }
 
@@ -219,14 +219,13 @@ void Runner::run(float seconds) {
 }
 
 bool Runner::runUntil(const std::function<bool()>& f, float seconds) {
-    constexpr float kPause = 0.004f;
     Stopwatch watch;
     for (float passed = 0; passed <= seconds;) {
         if (f()) return true;
         const float delta = watch.lap();
         passed += delta;
         step(std::min(delta, kLongestFrame));
-        sleepFor(kPause);
+        std::this_thread::sleep_for(std::chrono::milliseconds(4));
     }
     return f();
 }

@@ -18,7 +18,7 @@ struct Stage::State {
 
     Size pixels{680, 1200}, visible = pixels, design;
     Fit fit = Fit::width;
-    bool hasView = false, statistics = false;
+    bool hasView = false;
     Mat4 projection;
     Vec3 eye;
 
@@ -228,10 +228,6 @@ float Stage::getFrameRate() const {
 
 uint64_t Stage::getFrameNumber() const {
     return _state->frame;
-}
-
-void Stage::showStatistics(bool show) {
-    _state->statistics = show;
 }
 
 // --- Camera ---

@@ -56,7 +56,7 @@ public:
     float getFrameInterval() const;
     float getFrameRate() const;   // measured; the configured one until a second has passed
     uint64_t getFrameNumber() const;
-    void showStatistics(bool show);   // in the window's title, or in the log without one
+    void showStatistics(bool show);   // frame rate and draw calls, in the lower left corner
 
     // --- Camera ---
     const Mat4& getProjection() const;   // projection × camera: world points to the clip space
