@@ -84,6 +84,12 @@ int main(int count, char** words) {
     std::optional<FreshFolder> fresh;
     std::string saves = options.saves;
     if (saves.empty()) saves = options.robot.empty() ? host::machine::savesFolder() : fresh.emplace().path();
+    std::error_code error;
+    std::filesystem::create_directories(saves, error);
+    if (error) {
+        std::fprintf(stderr, "%s, where progress is kept: %s\n", saves.c_str(), error.message().c_str());
+        return EXIT_FAILURE;
+    }
 
     engine::Runner runner(startOptions(options, saves));
     if (options.skipStories) skipStories();
