@@ -131,6 +131,9 @@ struct Files::State {
 Files::Files(std::string assetsFolder, std::string writableFolder) : _state(std::make_unique<State>()) {
     _state->assets = asFolder(std::move(assetsFolder));
     _state->writable = asFolder(std::move(writableFolder));
+    std::error_code error;
+    if (!_state->writable.empty()) fs::create_directories(fs::path(_state->writable).parent_path(), error);
+    if (error) log("files: %s can't be written to: %s", _state->writable.c_str(), error.message().c_str());
     _state->readPackage();
     setSearchPaths({});
 }

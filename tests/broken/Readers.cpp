@@ -98,7 +98,9 @@ std::vector<Bytes> settingsSamples() {
 }
 
 void readSettings(ByteSpan bytes) {
-    static const TempFolder folder("/dev/shm");   // in memory: it is written thousands of times
+    // In memory where that can be: it is written thousands of times.
+    static const TempFolder folder(std::filesystem::exists("/dev/shm") ? "/dev/shm"
+                                                                       : std::filesystem::temp_directory_path());
     folder.write("s", asText(bytes));
     { Settings(folder / "s").setInt("later", 1); }
     if (Settings(folder / "s").getInt("later") != 1) std::abort();

@@ -83,6 +83,12 @@ TEST_F(FilesTest, seesWritableFilesComeAndGo) {
     EXPECT_EQ(files->fullPath("ui/a.png"), "assets/ui/a.png");
 }
 
+TEST_F(FilesTest, makesItsWritableFolder) {
+    Files fresh("", saves / "new/player");
+    EXPECT_EQ(fresh.getWritablePath(), saves / "new/player/");
+    EXPECT_TRUE(fresh.replaceFile(fresh.getWritablePath() + "a", "a"));
+}
+
 TEST_F(FilesTest, neverWritesToThePackage) {
     EXPECT_FALSE(files->replaceFile("assets/top.txt", "x"));
     EXPECT_FALSE(files->removeFolder("assets/ui"));
