@@ -2,7 +2,7 @@
 #include "engine/controls/Menu.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/Widgets.h"
-#include "tests/engine/controls/Screen.h"
+#include "tests/engine/controls/TouchScreen.h"
 
 #include <gtest/gtest.h>
 
@@ -37,7 +37,7 @@ TEST(Button, tellsWhatTheFingerDoes) {
              Case{"a second finger changes nothing", "down 150 150, down2 160 160, move2 300 300, up2, up", "1 32 "},
          }) {
         SCOPED_TRACE(c.what);
-        Screen screen;
+        TouchScreen screen;
         Button* button = screen.put(squareButton(), {150, 150});
         std::string events;
         button->addTarget(
@@ -48,7 +48,7 @@ TEST(Button, tellsWhatTheFingerDoes) {
 }
 
 TEST(Button, takesTouchesOnlyWhereItCanBeSeenAndPressed) {
-    Screen screen;
+    TouchScreen screen;
     RefPtr<Button> button(screen.put(squareButton(), {150, 150}));
     int taps = 0;
     button->addTarget(
@@ -76,7 +76,7 @@ TEST(Button, takesTouchesOnlyWhereItCanBeSeenAndPressed) {
 }
 
 TEST(Button, growsUnderTheFingerAndKeepsItsOwnScale) {
-    Screen screen;
+    TouchScreen screen;
     RefPtr<Button> button(screen.put(squareButton(), {150, 150}));
     button->setScale(0.5f);
     screen.play("down 150 150, wait 0.1");
@@ -92,7 +92,7 @@ TEST(Button, growsUnderTheFingerAndKeepsItsOwnScale) {
 }
 
 TEST(Button, isAsBigAsItsTitleAndBackgroundWant) {
-    Screen screen;
+    TouchScreen screen;
     Button* button = Button::create("Play", "", 30);
     const Size title = button->getContentSize();
     EXPECT_GT(title.width, 30);
@@ -123,7 +123,7 @@ TEST(Menu, activatesTheItemOnWhichAFingerStartsAndEnds) {
              Case{"none there", "down 300 300, move 150 150, up", ""},
          }) {
         SCOPED_TRACE(c.what);
-        Screen screen;
+        TouchScreen screen;
         Menu* menu = Menu::create();
         std::string activated;
         for (const char* name : {"back", "front"}) {
@@ -142,7 +142,7 @@ TEST(Menu, activatesTheItemOnWhichAFingerStartsAndEnds) {
 }
 
 TEST(CheckBox, switchesWithEachTap) {
-    Screen screen;
+    TouchScreen screen;
     CheckBox* box = CheckBox::create();
     box->setPicture(CheckBox::background, picture(100));
     box->setPicture(CheckBox::frontCross, picture(50));
@@ -158,7 +158,7 @@ TEST(CheckBox, switchesWithEachTap) {
 }
 
 TEST(Slider, followsTheFinger) {
-    Screen screen;
+    TouchScreen screen;
     Slider* slider = Slider::create();
     slider->setAdaptSize(false);
     slider->setContentSize({200, 40});
@@ -219,7 +219,7 @@ TEST(Controls, mayBeEndedByTheirOwnCallbacks) {
     for (const auto& [name, make] : makers)
         for (const char* what : {"control", "panel", "all", "scene"}) {
             SCOPED_TRACE(name + " ends the " + what);
-            Screen screen;
+            TouchScreen screen;
             Node* panel = screen.put(Node::create());
             int calls = 0;
             Node* control = nullptr;
@@ -239,7 +239,7 @@ TEST(Controls, mayBeEndedByTheirOwnCallbacks) {
 }
 
 TEST(Control, forgetsTargetsThatHaveEnded) {
-    Screen screen;
+    TouchScreen screen;
     RefPtr<Button> button(squareButton());
     auto target = RefPtr<Node>::adopt(new Node);
     int calls = 0;

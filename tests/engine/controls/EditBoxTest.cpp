@@ -1,6 +1,6 @@
 #include "engine/controls/EditBox.h"
 
-#include "tests/engine/controls/Screen.h"
+#include "tests/engine/controls/TouchScreen.h"
 
 #include <gtest/gtest.h>
 
@@ -23,7 +23,7 @@ struct Writer : EditBoxDelegate {
     }
 };
 
-struct Desk : Screen {
+struct Desk : TouchScreen {
     Writer writer;
     EditBox* box = EditBox::create({200, 40}, nullptr);
 

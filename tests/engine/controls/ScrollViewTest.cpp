@@ -1,7 +1,7 @@
 #include "engine/controls/ScrollView.h"
 
 #include "engine/controls/TableView.h"
-#include "tests/engine/controls/Screen.h"
+#include "tests/engine/controls/TouchScreen.h"
 
 #include <gtest/gtest.h>
 
@@ -36,7 +36,7 @@ TEST(ScrollView, staysInItsRangeUnlessItBounces) {
              Case{"bouncing goes anywhere", true, {600, 800}, {50, -999}, {50, -999}},
          }) {
         SCOPED_TRACE(c.what);
-        Screen screen;
+        TouchScreen screen;
         ScrollView* view = screen.put(window(), {100, 100});
         view->setContentSize(c.content);
         view->setBounceable(c.bounce);
@@ -46,7 +46,7 @@ TEST(ScrollView, staysInItsRangeUnlessItBounces) {
 }
 
 TEST(ScrollView, followsOneFinger) {
-    Screen screen;
+    TouchScreen screen;
     ScrollView* view = screen.put(window(), {100, 100});
     view->setContentOffset({-200, -300});
 
@@ -77,7 +77,7 @@ TEST(ScrollView, followsOneFinger) {
 }
 
 TEST(ScrollView, returnsFromBeyondTheEdge) {
-    Screen screen;
+    TouchScreen screen;
     ScrollView* view = screen.put(window(), {100, 100});
     screen.play("down 110 110, move 210 210, move 290 290, wait 0.5");
     const Vec2 pulled = view->getContentOffset();
@@ -88,7 +88,7 @@ TEST(ScrollView, returnsFromBeyondTheEdge) {
 }
 
 TEST(ScrollView, movesAndZoomsByItself) {
-    Screen screen;
+    TouchScreen screen;
     ScrollView* view = screen.put(window(), {100, 100});
     view->setContentOffset({-100, -100}, true);
     expectNear(view->getContentOffset(), {0, 0});
@@ -116,7 +116,7 @@ TEST(ScrollView, movesAndZoomsByItself) {
 }
 
 TEST(ScrollView, forgetsItsFingersWithTheStage) {
-    Screen screen;
+    TouchScreen screen;
     RefPtr<ScrollView> view(screen.put(window(), {100, 100}));
     screen.play("down 200 200, move 150 150");
     EXPECT_TRUE(view->isDragging());
@@ -131,7 +131,7 @@ TEST(ScrollView, forgetsItsFingersWithTheStage) {
 }
 
 TEST(ScrollView, keepsChildrenInItsContainer) {
-    Screen screen;
+    TouchScreen screen;
     ScrollView* view = screen.put(window(), {100, 100});
     Node* child = Node::create();
     view->add(child, 3, 7);
@@ -151,7 +151,7 @@ TEST(ScrollView, keepsChildrenInItsContainer) {
 }
 
 TEST(ScrollView, refusesOffsetsBeyondTheMapsLimits) {
-    Screen screen;
+    TouchScreen screen;
     ScrollView* view = screen.put(window(), {100, 100});
     view->setDirection(ScrollView::horizontal);
     EXPECT_FALSE(view->checkIsCanMove({9999, 0}));
@@ -192,7 +192,7 @@ std::string shown(const TableView* table) {
 TEST(TableView, makesOnlyTheRowsThatShow) {
     for (const bool late : {false, true}) {
         SCOPED_TRACE(late ? "sizes known after the first row" : "sizes known");
-        Screen screen;
+        TouchScreen screen;
         Rows rows;
         rows.knowsLate = late;
         TableView* table = screen.put(TableView::create(&rows, {200, 200}), {100, 100});
@@ -214,7 +214,7 @@ TEST(TableView, makesOnlyTheRowsThatShow) {
 }
 
 TEST(TableView, keepsItsPlaceWhenRowsChange) {
-    Screen screen;
+    TouchScreen screen;
     Rows rows;
     TableView* table = screen.put(TableView::create(&rows, {200, 200}), {100, 100});
     table->setContentOffset({0, -700});

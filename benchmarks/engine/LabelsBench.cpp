@@ -1,3 +1,4 @@
+#include "benchmarks/FrameTimes.h"
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
 #include "engine/nodes/Scene.h"
@@ -10,15 +11,17 @@
 namespace engine {
 namespace {
 
-StartOptions withoutWaiting() {
+// The engine's own time: without graphics everything runs but the painting.
+StartOptions withoutWaiting(bool graphics) {
     StartOptions options;
+    options.graphics = graphics;
     options.waitForWork = false;
     return options;
 }
 
-// A screen of 200 texts, of which some change in every frame.
+// A screen of 200 texts, of which some change in every frame, with and without painting.
 void labels(benchmark::State& state) {
-    Runner runner(withoutWaiting());
+    Runner runner(withoutWaiting(state.range(1)));
     Scene* scene = Scene::create();
     std::vector<Label*> labels;
     for (int i = 0; i < 200; ++i) {
@@ -29,18 +32,29 @@ void labels(benchmark::State& state) {
     stage().run(scene);
     runner.run(0.5f);
     int number = 0;
+    FrameTimes times;
     for (auto _ : state) {
-        for (int i = 0; i < state.range(0); ++i, ++number)
-            labels[size_t(number) % labels.size()]->setString("Score " + std::to_string(number));
-        runner.step();
+        times.time([&] {
+            for (int i = 0; i < state.range(0); ++i, ++number)
+                labels[size_t(number) % labels.size()]->setString("Score " + std::to_string(number));
+            runner.step();
+        });
     }
-    state.counters["draw calls"] = runner.counts().drawCalls;
+    times.report(state);
+    state.counters["draw_calls"] = runner.counts().drawCalls;
 }
-BENCHMARK(labels)->Name("Labels/changed a frame")->Arg(0)->Arg(20)->Unit(benchmark::kMicrosecond);
+BENCHMARK(labels)
+    ->Name("Labels")
+    ->ArgNames({"changed", "graphics"})
+    ->Args({0, 0})
+    ->Args({20, 0})
+    ->Args({20, 1})
+    ->Iterations(300)
+    ->Unit(benchmark::kMicrosecond);
 
 // 500 characters, wrapped anew.
 void wrapping(benchmark::State& state) {
-    Runner runner(withoutWaiting());
+    Runner runner(withoutWaiting(false));
     std::string text;
     while (text.size() < 495) text += "word ";
     Label* label = Label::create(text, "Quicksand-Bold", 24);

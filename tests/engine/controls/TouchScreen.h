@@ -10,11 +10,11 @@
 namespace engine {
 
 // An empty screen of 400 × 400 points to put controls on and touch them.
-struct Screen {
+struct TouchScreen {
     Runner runner;
     RefPtr<Scene> scene;
 
-    Screen() : runner(options()), scene(Scene::create()) {
+    TouchScreen() : runner(options()), scene(Scene::create()) {
         stage().run(scene);
         runner.step();
     }
