@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/RefPtr.h"
 #include "engine/base/Value.h"
 #include "engine/math/Color.h"
 #include "engine/nodes/Node.h"
@@ -7,6 +8,7 @@
 #include "engine/textures/Holders.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 
 namespace engine {
@@ -36,6 +38,8 @@ public:
 
     bool init() override;   // with room for 150 particles
     bool init(const std::string& file) { return initWithFile(file); }
+    bool init(const Dict& dictionary) { return initWithDictionary(dictionary); }
+    bool init(int count) { return initWithTotalParticles(count); }
     // A property list. False when it describes no emitter; a missing key reads as 0.
     bool initWithFile(const std::string& file);
     bool initWithDictionary(const Dict& dictionary, const std::string& folder = "");
@@ -82,7 +86,7 @@ public:
 
     // The emitter's own batch, not the node's slot of the same name.
     virtual void setBatchNode(EmitterBatch* batch);
-    EmitterBatch* getBatchNode() const { return _batch; }
+    EmitterBatch* getBatchNode() const;
     int getAtlasIndex() const { return _atlasIndex; }   // of its first quad in the batch
     void setAtlasIndex(int index) { _atlasIndex = index; }
 
@@ -183,7 +187,8 @@ protected:
 
     // The steps of `update`.
     void emit(float seconds);
-    bool removeDead();   // false: the emitter itself has gone
+    // What lives ages, and the dead make room. False: the emitter itself has gone with the last of them.
+    bool age(float seconds);
     void move(float seconds);
 
     ParticleData _particles;   // those that live come first
@@ -211,7 +216,7 @@ protected:
     RefPtr<Texture> _texture;
     BlendFunc _blend = BlendFunc::premultiplied();
     bool _modifyRGB = false;
-    EmitterBatch* _batch = nullptr;   // it takes itself off when it ends
+    WeakPtr<EmitterBatch> _batch;
     int _atlasIndex = 0;
     std::string _file, _fullPath, _configName;
 
@@ -221,6 +226,9 @@ private:
         BlendFunc blend;
     };
     bool readTexture(const Dict& dictionary, const std::string& folder);
+    bool readPackedTexture(const std::string& packed, const std::string& key);
+    void moveByGravity(float seconds);
+    void moveByRadius(float seconds);
 
     std::unique_ptr<Configured> _configured;   // what the opacity rule scales
     Exit _onExit;

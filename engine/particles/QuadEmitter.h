@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/particles/Emitter.h"
+#include "engine/particles/ParticleFrame.h"
 #include "engine/render/Renderer.h"
 #include "engine/textures/SpriteFrames.h"
 
@@ -38,14 +39,7 @@ public:
 protected:
     void updateParticleQuads() override;
 
-    // How every particle's quad is cut and textured. The extents scale half of the particle's size to each side.
-    struct FrameInfo {
-        float left = 0, right = 0, bottom = 0, top = 0;
-        Vec2 bottomLeft, bottomRight, topLeft, topRight;   // in the texture
-    };
-    static FrameInfo frameInfo(const Texture* texture, const Rect& rect, bool turned, Vec2 offset, Size untrimmed);
-
-    FrameInfo _frameInfo;       // collapsed until a texture is set: nothing shows
+    ParticleFrame _frame;       // nothing shows until a texture is set
     std::vector<Quad> _quads;   // empty in a batch, which has them then
 
 private:

@@ -4,7 +4,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/skeleton/SkeletonData.h"
 #include "engine/skeleton/Track.h"
-#include "engine/textures/Holders.h"
+#include "engine/textures/Texture.h"
 
 #include <functional>
 #include <string>
@@ -18,7 +18,7 @@ namespace engine {
 // Its pose is its rest pose, changed by what its tracks play. An animation that doesn't loop holds its last picture;
 // when the last track is stopped, the figure stays as it stands. A pose counts from the next update, `update(0)` makes
 // it count at once. Its origin is the root of its bones, whatever the anchor.
-class SkeletonNode : public Node, public BlendHolder {
+class SkeletonNode : public Node {
 public:
     static SkeletonNode* create();   // empty
     // Null when a file is missing or broken.
@@ -73,10 +73,6 @@ public:
     };
     SlotPicture slotPicture(int slot) const;
 
-    // Until one is set, each picture's own.
-    BlendFunc getBlendFunc() const override;
-    void setBlendFunc(BlendFunc blend) override;
-
     void onEnter() override;
     void update(float seconds) override;
     void draw(Renderer& renderer, const Mat4& transform, uint32_t flags) override;
@@ -93,45 +89,43 @@ private:
     // Bone → node: x axis, y axis, origin.
     struct Place {
         Vec2 x, y, origin;
-        Vec2 apply(Vec2 p) const { return x * p.x + y * p.y + origin; }
+        Vec2 turn(Vec2 v) const { return x * v.x + y * v.y; }
+        Vec2 apply(Vec2 p) const { return turn(p) + origin; }
     };
     // An end or an event that was passed in a step.
     struct Happening {
         RefPtr<Track> track;
         const SkeletonData::Event* event;   // null: an end
-        float after;                        // seconds since the step began
+        float after;                        // how far into the step
     };
 
     void rest();
+    void goToRest(float seconds);
     void advance(Track& track, float seconds);
-    void notePassed(Track& track, float from, float to, float already, float speed);
+    void notePassed(Track& track, float from, float to, bool withFrom, float already);
     void apply(const SkeletonData::Animation& animation, float time);
-    void fade(float share);
     void placeBones();
     void tell();
     const SkeletonData::Attachment* shown(int slot) const;
-    bool fillQuad(int slot, Quad& quad) const;
-    BlendFunc blendFor(const Texture* texture) const;
+    bool fillQuad(int slot, Quad& quad) const;   // false: nothing is shown
 
     RefPtr<SkeletonData> _data;
     std::string _dataFile, _atlasFile;
     float _scale = 1, _timeScale = 1;
     std::vector<RefPtr<Texture>> _pages;
-    const SkeletonData::Skin* _skin = nullptr;   // over the default one
+    const SkeletonData::Skin *_skin = nullptr, *_defaultSkin = nullptr;   // what the first lacks, the second has
 
     std::vector<BonePose> _bones;
     std::vector<SlotPose> _slots;
     std::vector<int> _order;
     std::vector<Place> _places;   // of the bones
 
-    std::vector<RefPtr<Track>> _tracks;   // by number; rising
-    float _mix = 0, _mixLeft = 0;         // while the figure goes back to rest
+    std::vector<RefPtr<Track>> _tracks;   // by rising number
+    float _restIn = -1;                   // seconds until the rest pose; below 0: it isn't wanted
     std::vector<Happening> _happenings;
 
     Completed _completed;
     Happened _event;
-    bool _ownBlend = false;
-    BlendFunc _blend;
     std::vector<Quad> _quads;
     mutable Quad _slotQuad;
     DrawQuads _command;

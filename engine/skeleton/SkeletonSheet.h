@@ -21,6 +21,8 @@ public:
         bool turned = false;   // stored 90° clockwise
         Vec2 offset;           // of the cut-out's middle from the untrimmed picture's, y up
         Size untrimmed;
+
+        Size uprightSize() const { return turned ? Size(rect.size.height, rect.size.width) : rect.size; }
     };
 
     // From an ".atlas" file, parsed once. Null when it is missing or no sheet; a later call tries again.

@@ -19,7 +19,10 @@ public:
 
     // Seconds into the animation.
     float getTime() const { return _time; }
-    void setTime(float seconds) { _time = seconds; }
+    void setTime(float seconds) {
+        _time = seconds;
+        _ended = false;
+    }
 
     // Called each time the animation ends, also when it starts over; played backwards, when it reaches its start.
     // A new function replaces the old one.
