@@ -147,7 +147,7 @@ bool Emitter::readTexture(const Dict& dictionary, const std::string& folder) {
         }
     }
     const std::string packed = at(dictionary, "textureImageData").toText();
-    return packed.empty() || readPackedTexture(packed, _fullPath + name);
+    return packed.empty() || readPackedTexture(packed, _fullPath.empty() ? "" : _fullPath + name);
 }
 
 bool Emitter::readPackedTexture(const std::string& packed, const std::string& key) {

@@ -226,7 +226,7 @@ private:
         BlendFunc blend;
     };
     bool readTexture(const Dict& dictionary, const std::string& folder);
-    bool readPackedTexture(const std::string& packed, const std::string& key);
+    bool readPackedTexture(const std::string& packed, const std::string& key);   // "": not shared
     void moveByGravity(float seconds);
     void moveByRadius(float seconds);
 
