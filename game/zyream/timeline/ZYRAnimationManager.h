@@ -1,0 +1,199 @@
+#pragma once
+
+#include "engine/math/Rect.h"
+#include "engine/nodes/Node.h"
+#include "engine/textures/SpriteFrames.h"
+#include "game/zyream/reader/OwnerInterfaces.h"
+#include "game/zyream/reader/Sequences.h"
+
+#include <array>
+#include <functional>
+#include <map>
+#include <string>
+
+namespace engine {
+class FiniteAction;
+}
+
+namespace zyream {
+
+// How a sequence came to its end.
+enum class AnimationCompleteType {
+    chained,   // at its end; another sequence follows
+    ended,     // at its end
+    stopped,   // before it
+};
+
+// The timelines of one scene file: they make its nodes move, fade, change and sound.
+//
+// One sequence plays at a time. When it starts, every animated node jumps to its first picture; what the sequence
+// doesn't animate goes back to how the file shows it at rest. So each run begins the same, whatever played before.
+// Channels and the end follow real time, only the nodes' tracks follow the animation speed.
+//
+// Who asked for a run hears of its end once: first the callback, then the delegate (the file's root if it is one, else
+// the one that was set), then the listener of this run. All of them may start another sequence, stop this one or
+// close the screen; the newest wish wins.
+//
+// The manager rides on the file's root as its user object. It knows the nodes without keeping them.
+class ZYRAnimationManager : public engine::Ref {
+public:
+    using Completed = std::function<void(engine::Node* root, AnimationCompleteType how)>;
+
+    ~ZYRAnimationManager() override;
+
+    // Null unless this node is the root of a scene file.
+    static ZYRAnimationManager* fromNode(const engine::Node* node);
+
+    // --- Playing ---
+    // With a tween the nodes glide to the first picture for that many seconds; all else comes so much later.
+    // An unknown name does nothing. An unknown id leaves all nodes at rest and counts as stopped at once.
+    // In a chain the callback hears every end, the listener only the first. A listener that is a Ref may end early.
+    void runAnimationsForSequenceIdTweenDuration(int id, float tween, Completed completed,
+                                                 ZYRAnimationManagerDelegate* listener);
+    void runAnimationsForSequenceNamed(const std::string& name) { runAnimations(name); }
+    void runAnimationsForSequenceNamedTweenDuration(const std::string& name, float tween, Completed completed);
+    void runAnimations(const std::string& name, float tween = 0);
+    void runAnimations(int id, float tween);
+    // The delegate is told the tag; of a stop, the tag of the run before.
+    void runAnimationsWithTag(int id, int tag);
+    void runAnimationsWithListen(int id, ZYRAnimationManagerDelegate* listener);
+
+    // Everything stands still where it is.
+    void stopAllNodeAction();
+    // Stops, and shows the first picture of a sequence; the loaded one for an unknown id.
+    void refreshStatusOnFirstFream(int id, float tween);
+
+    // Of tracks that start later.
+    void setAnimationSpeed(float factor) { _animationSpeed = factor; }
+    float getAnimationSpeed() const { return _animationSpeed; }
+    // Also of those that are running, in the tree below the root or below `node`; the latter keeps the stored factor.
+    void updateSpeed(float factor);
+    void updateSpeed(float factor, engine::Node* node);
+
+    // All tracks of one node as one action, to be run on any node; null when it has none in that sequence.
+    engine::FiniteAction* getNodeAniByName(const std::string& name, engine::Node* node, engine::Vec2 offset);
+
+    // --- Asking ---
+    int getSequenceId(const std::string& name) const;           // -1: unknown
+    ZYRSequence* getSequence(int id) const;                     // null: unknown
+    float getSequenceDuration(const std::string& name) const;   // 0: unknown
+    std::string getRunningSequenceName() const;                 // "" when none runs
+    const std::string& getLastCompletedSequenceName() const { return _lastCompletedName; }
+    int getAutoPlaySequenceId() const { return _autoPlaySequenceId; }   // -1: none
+    engine::Node* getRootNode() const { return _root; }
+    const std::string& getZYRFileName() const { return _fileName; }
+    // Of the node; without one, of what the file was read into.
+    engine::Size getContainerSize(const engine::Node* node) const;
+
+    // Kept when it is a Ref.
+    void setDelegate(ZYRAnimationManagerDelegate* delegate);
+    ZYRAnimationManagerDelegate* getDelegate() const { return _delegate; }
+
+    // --- Filled by the reader ---
+    engine::RefVector<ZYRSequence>& getSequences() { return _sequences; }
+    const engine::RefVector<ZYRSequence>& getSequences() const { return _sequences; }
+    void setAutoPlaySequenceId(int id) { _autoPlaySequenceId = id; }
+    void setRootNode(engine::Node* node) { _root = node; }
+    void setRootContainerSize(engine::Size size) { _rootContainerSize = size; }
+    // Finds the functions that the callback channel names for it.
+    void setOwner(engine::Ref* owner) { _owner = owner; }
+    void setZYRFileName(const std::string& name) { _fileName = name; }
+    void addNode(engine::Node* node, NodeSequences sequences);
+    // How a property stands in the file: its value or, for a picture, its object.
+    void setBaseValue(engine::Value value, engine::Node* node, const std::string& property);
+    const engine::Value& getBaseValue(const engine::Node* node, std::string_view property) const;
+    void setObject(engine::Ref* object, engine::Node* node, const std::string& property);
+    engine::Ref* getObject(const engine::Node* node, const std::string& property) const;
+    // When the root of an embedded file takes its placeholder's place.
+    void moveAnimationsFromNode(engine::Node* from, engine::Node* to);
+
+    // --- Pictures that merged atlases bring anew ---
+    void setZYRRootPath(const std::string& path) { _rootPath = path; }
+    void setReaderPlist(const engine::SpriteFrames::Sheets& plists, const engine::SpriteFrames::Sheets& merged);
+    const engine::SpriteFrames::Sheets& getMergedPlist() const { return _mergedPlists; }
+    void addDisplayFrameKeykframe(ZYRKeyframe* keyframe) { _frameKeyframes.push(keyframe); }
+    void addSpriteFrameForNode(engine::Node* node, const std::string& property, const std::string& frame,
+                               const std::string& sheet);
+    // Looks all of them up again. Nodes show them the next time that the timeline sets them.
+    void resetSpriteFrameOfAllChildrenAnimtion();
+
+    // --- The parts of a track ---
+    // The way from one keyframe to the next, without easing; null for an unknown property. Without `from` it begins at
+    // once. Without `node` the property is taken as if it stood at 0.
+    engine::FiniteAction* getAction(const ZYRKeyframe* from, const ZYRKeyframe* to, const std::string& property,
+                                    engine::Node* node) const;
+    static engine::FiniteAction* getEaseAction(engine::FiniteAction* action, int type,
+                                               const std::array<float, 4>& options);
+
+private:
+    struct FrameName {
+        std::string frame, sheet;
+    };
+    // What the file says of one node.
+    struct Animated {
+        engine::WeakPtr<engine::Node> node;
+        NodeSequences sequences;
+        engine::Dict rest;
+        engine::RefMap<std::string, engine::Ref> objects;
+        std::map<std::string, FrameName> frames;
+    };
+    // Knows a listener that may end before it is told.
+    class Listener {
+    public:
+        Listener(ZYRAnimationManagerDelegate* listener = nullptr);
+        ZYRAnimationManagerDelegate* get() const { return _isRef && !_ref ? nullptr : _listener; }
+
+    private:
+        ZYRAnimationManagerDelegate* _listener;
+        engine::WeakPtr<engine::Ref> _ref;
+        bool _isRef;
+    };
+    struct Run {
+        engine::RefPtr<ZYRSequence> sequence;   // null: nothing runs
+        Completed completed;
+        Listener listener;
+    };
+
+    Animated& animated(engine::Node* node);
+    const Animated* find(const engine::Node* node) const;
+    engine::Vec2 placeOf(const engine::Value& value, const engine::Node* node) const;
+
+    void begin(float tween);
+    void startChannel(engine::FiniteAction* action);
+    void complete();
+    void halt(const Run& run);
+    void tellStopped(const Run& run);
+    template <class Tell> void tell(const Run& run, AnimationCompleteType how, Tell tellDelegate);
+
+    bool resetAllChildrenAnimtion(int id, float tween, bool runTracks);
+    void resetNode(const Animated& entry, int id, float tween, bool runTracks);
+    void setFirstFrame(engine::Node* node, const ZYRSequenceProperty& track, float tween);
+    void runAction(engine::Node* node, const ZYRSequenceProperty& track, float tween);
+    void setAnimatedProperty(const std::string& property, engine::Node* node, const engine::Value& value,
+                             engine::Ref* object, float tween);
+
+    engine::FiniteAction* actionForCallbackChannel(const ZYRSequenceProperty* channel) const;
+
+    engine::WeakPtr<engine::Node> _root;
+    engine::WeakPtr<engine::Ref> _owner;
+    engine::Size _rootContainerSize;
+    std::string _fileName, _rootPath;
+    engine::SpriteFrames::Sheets _plists, _mergedPlists;
+
+    engine::RefVector<ZYRSequence> _sequences;
+    int _autoPlaySequenceId = 0;
+    std::map<uint32_t, Animated> _nodes;   // by the nodes' serials: in the order of their making
+    engine::RefVector<ZYRKeyframe> _frameKeyframes;
+
+    Run _run;
+    uint32_t _runNumber = 0;                          // rises with every start, stop and end
+    engine::RefVector<engine::Action> _rootActions;   // channels and end of the run
+    std::string _lastCompletedName;
+    float _animationSpeed = 1;
+    int _previousTag = 0, _currentTag = 0;
+
+    ZYRAnimationManagerDelegate* _delegate = nullptr;
+    engine::RefPtr<engine::Ref> _delegateHold;
+};
+
+}   // namespace zyream
