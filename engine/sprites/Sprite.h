@@ -52,6 +52,7 @@ public:
     // A look of its own instead of the plain one.
     void setMaterial(const std::string& path, const std::map<std::string, float>& floats = {});
     void setMaterialEnable(bool enable);
+    bool isMaterialEnable() const { return _materialOn; }
     // A second picture for the material, which reads "u_params" and, in texture coordinates, "u_paramsRect".
     void setParamsTexture(SpriteFrame* frame);
     Material* getMaterial() const { return _material; }

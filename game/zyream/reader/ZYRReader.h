@@ -12,8 +12,6 @@
 #include <memory>
 #include <set>
 #include <string>
-#include <unordered_map>
-#include <vector>
 
 namespace ZyreamInfo {
 class Keyframe;
@@ -28,6 +26,7 @@ namespace zyream {
 class NodeLoaderLibrary;
 class VorbelZyrManager;
 class ZYRAnimationManager;
+class ZYRFile;
 
 using AnimationManagers = FileRoots<ZYRAnimationManager>;
 using VorbelZyrManagers = FileRoots<VorbelZyrManager>;
@@ -89,7 +88,7 @@ public:
     engine::Node* readSubFile(const std::string& name, engine::Node* parent, const std::string& nodeKey);
 
     // Of all sizes and places in points.
-    static float getResolutionScale();
+    static float getResolutionScale() { return 1; }
 
     // The bytes of files that were read once are kept, so that screens open again without the storage.
     static engine::SharedBytes getBytesFromZYRFileByName(const std::string& fullPath);
@@ -105,9 +104,10 @@ private:
     void readScripts(const ZyreamInfo::Vorbel& part);
     void linkScripts(ZYRReader& embedding, const std::string& nodeKey);
     void playAutoSequence();
+    void discard();
 
     engine::Node* readNodeGraph(engine::Node* parent, const ZyreamInfo::Node& message);
-    engine::Node* replacePlaceholder(engine::Node* node, const std::string& member, const std::string& vorbelName);
+    engine::Node* replacePlaceholder(ZYRFile* placeholder, const std::string& member, const std::string& vorbelName);
     void setRootNodeForOrtherManger(engine::Node* node);
     void assignZYRMemberVariable(int target, const std::string& member, const std::string& className,
                                  engine::Node* node);
@@ -116,7 +116,6 @@ private:
     void readSequences();
     void readAnimatedProperties(engine::Node* node, const ZyreamInfo::Node& message);
     engine::RefPtr<ZYRKeyframe> readKeyframe(int type, const ZyreamInfo::Keyframe& message);
-    void readFrameNames();
 
     engine::RefPtr<NodeLoaderLibrary> _library;
     ZYRMemberVariableAssigner* _assigner;
@@ -124,8 +123,9 @@ private:
     NodeLoaderListener* _listener;
     engine::RefPtr<engine::Ref> _owner;
     std::string _rootPath;
-    SheetNames _plists;
-    int _depth = 0;   // how many files embed this one
+    SheetNames _plists, _merged;
+    int _depth = 0;                          // how many files embed this one
+    mutable bool _hasReportedText = false;   // one line for each file, however broken
 
     engine::SharedBytes _bytes;
     const ZyreamInfo::ZyrFile* _file = nullptr;   // while it is read
@@ -136,7 +136,6 @@ private:
     bool _hasScripts = false;
     std::set<std::string, std::less<>> _animatedProperties;
     std::shared_ptr<std::set<std::string>> _loadedSheets;
-    std::unordered_map<std::string, std::vector<std::string>> _batchFrames;
 };
 
 }   // namespace zyream

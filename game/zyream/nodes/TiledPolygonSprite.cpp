@@ -1,0 +1,111 @@
+#include "game/zyream/nodes/TiledPolygonSprite.h"
+
+#include "engine/app/Stage.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/render/Program.h"
+#include "engine/sprites/FramePicture.h"
+#include "game/proto/TriangleInfo.pb.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace zyream {
+
+namespace {
+
+constexpr const char* kProgram = "TiledPolygonSprite";
+constexpr const char* kFragment = R"(precision highp float;
+varying vec2 v_uv0;
+uniform sampler2D u_texture;
+uniform vec2 u_origin;
+uniform vec2 u_across;
+uniform vec2 u_downwards;
+void main() {
+    vec2 place = fract(v_uv0);
+    gl_FragColor = vec4(texture2D(u_texture, u_origin + u_across * place.x + u_downwards * place.y).rgb, 1.0);
+}
+)";
+
+Program* tileProgram() {
+    Program* program = programs().find(kProgram);
+    if (program) return program;
+    program = programs().build("", kFragment);
+    programs().put(kProgram, program);
+    return program;
+}
+
+bool isSound(const PrototTriangle::TriangleInfo& shape) {
+    const int count = shape.vertices_size() / 2;
+    return count <= 65536 && shape.indices_size() % 3 == 0 &&
+           std::ranges::all_of(shape.indices(), [&](int index) { return index >= 0 && index < count; });
+}
+
+}   // namespace
+
+void TiledPolygonSprite::setPbvertsFile(const std::string& file) {
+    if (file == _file) return;
+    _file = file;
+    _vertices.clear();
+    _indices.clear();
+    const Bytes bytes = files().bytes(file);
+    PrototTriangle::TriangleInfo shape;
+    if (bytes.empty()) return;
+    if (!shape.ParseFromArray(bytes.data(), int(bytes.size())) || !isSound(shape)) {
+        log("\"%s\" holds no shape", file.c_str());
+        return;
+    }
+    for (int i = 0; i + 1 < shape.vertices_size(); i += 2)
+        _vertices.push_back({{shape.vertices(i), shape.vertices(i + 1), 0}, {}, {}});
+    _indices.assign(shape.indices().begin(), shape.indices().end());
+    layTiles();
+}
+
+void TiledPolygonSprite::setSpriteFrame(SpriteFrame* frame) {
+    if (!frame) return;
+    const engine::Size size = getContentSize();
+    Sprite::setSpriteFrame(frame);
+    setContentSize(size);
+    if (getMaterial()) setParamsTexture(frame);
+    layTiles();
+}
+
+void TiledPolygonSprite::layTiles() {
+    const SpriteFrame* frame = getSpriteFrame();
+    if (!frame || _vertices.empty()) return;
+    _box = Rect(_vertices.front().position.xy(), {});
+    for (const Vertex& vertex : _vertices) _box = _box.united(Rect(vertex.position.xy(), {}));
+
+    const engine::Size tile = frame->logicalSize();
+    if (tile.width <= 0 || tile.height <= 0) return;
+    for (Vertex& vertex : _vertices)
+        vertex.uv = {(vertex.position.x - _box.left()) / tile.width, (_box.top() - vertex.position.y) / tile.height};
+
+    if (!_tiles) _tiles = ProgramState::create(tileProgram());
+}
+
+// Tells a program where the tile lies in its texture.
+void TiledPolygonSprite::placeTile(ProgramState& state) const {
+    const FramePicture picture(*getSpriteFrame(), getSpriteFrame()->logicalSize());
+    state.setVec2("u_origin", picture.origin);
+    state.setVec2("u_across", picture.across);
+    state.setVec2("u_downwards", picture.downwards);
+}
+
+void TiledPolygonSprite::draw(Renderer& renderer, const Mat4& transform, uint32_t flags) {
+    if (!_tiles || _indices.empty() || !renderer.canSee(transform, _box)) return;
+    const Triangles triangles{_vertices.data(), _indices.data(), int(_vertices.size()), int(_indices.size())};
+    const auto drawWith = [&](ProgramState& state, BlendFunc blend) {
+        placeTile(state);
+        DrawTriangles command;
+        command.set(getGlobalZ(), getTexture(), &state, blend, triangles, transform, flags);
+        renderer.add(&command);
+    };
+    if (!getMaterial() || !isMaterialEnable()) return drawWith(*_tiles, getBlendFunc());
+    getMaterial()->updateUniformTime(stage().getDelta());
+    for (const Material::Technique& technique : getMaterial()->getTechniques())
+        for (const Material::Pass& pass : technique.passes) drawWith(*pass.state, pass.blend);
+}
+
+}   // namespace zyream
