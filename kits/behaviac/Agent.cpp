@@ -1,24 +1,20 @@
 #include "kits/behaviac/Agent.h"
 
 #include "kits/behaviac/Log.h"
-#include "kits/behaviac/Run.h"
+#include "kits/behaviac/Tree.h"
 #include "kits/behaviac/Workspace.h"
 
 namespace behaviac {
 
-Agent::Agent() = default;
-Agent::~Agent() = default;
-
-void Agent::introduce(const char* name, int contextId) {
+void Agent::introduce(const char* name) {
     static unsigned count = 0;
-    _contextId = contextId;
     _name = name && *name ? name : GetHierarchyInfo().name + ("_" + std::to_string(++count));
 }
 
 void Agent::destroy_() {
     if (_destroyed) return;
     _destroyed = true;
-    Context::forget(*this);
+    Context::GetContext(0).forget(*this);
     Workspace::get().bury(std::unique_ptr<Agent>(this));
 }
 

@@ -1,15 +1,20 @@
 #pragma once
 
 #include "kits/behaviac/Context.h"
-#include "kits/behaviac/Status.h"
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace behaviac {
 
 class Run;
 struct TreeFile;
+
+template <class T> using vector = std::vector<T>;
+
+// How a tick of a tree, or a call that may take several ticks, stands.
+enum EBTStatus : int { BT_INVALID, BT_SUCCESS, BT_FAILURE, BT_RUNNING };
 
 // What a class is called, and the class it comes from (null at the root).
 struct ClassLayer {
@@ -29,8 +34,8 @@ public:
     // A new agent on every call, unless the name is bound in the context: then that agent.
     template <class T> static T* Create(const char* name = nullptr, int contextId = 0, short priority = 0);
 
-    Agent();
-    virtual ~Agent();
+    Agent() = default;
+    virtual ~Agent() = default;
     Agent(const Agent&) = delete;
     Agent& operator=(const Agent&) = delete;
 
@@ -59,17 +64,15 @@ public:
                    const std::string& p2 = "");
 
     const std::string& GetName() const { return _name; }
-    int GetContextId() const { return _contextId; }
 
     virtual const ClassLayer& GetHierarchyInfo() const;
     static void LogMessage(const char* text);
 
 private:
     friend class Run;
-    void introduce(const char* name, int contextId);
+    void introduce(const char* name);
 
     std::string _name;
-    int _contextId = 0;
     bool _destroyed = false;
     bool _ticking = false;
     std::shared_ptr<const TreeFile> _file;
@@ -82,7 +85,7 @@ template <class T> T* Agent::Create(const char* name, int contextId, short prior
         if (T* bound = dynamic_cast<T*>(Context::GetContext(contextId).GetInstance(name))) return bound;
     }
     T* agent = new T();
-    agent->introduce(name, contextId);
+    agent->introduce(name);
     return agent;
 }
 

@@ -19,11 +19,8 @@ public:
     virtual bool unLoad() = 0;
 };
 
-// A registered field. `bind` makes it the field of a reference's object, or with null of the agent itself.
-struct CMemberProperty {
-    const ValueType* type;
-    std::function<Member(const Member& owner)> bind;
-};
+// A registered field: makes it that of a reference's record, or with null that of the agent itself.
+using CMemberProperty = std::function<Member(const Member& record)>;
 
 // A registered method. Where a parameter's type is null, the first is any list and the second an item of it.
 struct CMethod {
@@ -49,10 +46,18 @@ public:
 
     // A method of the agent, or a function without one. An event is a method too; it may do nothing.
     template <class R, class C, class... Args>
-    AgentMeta& RegisterMethod(const std::string& name, R (C::*method)(Args...));
+    AgentMeta& RegisterMethod(const std::string& name, R (C::*method)(Args...)) {
+        return addMethod<R, Args...>(
+            name, [method](Agent& agent, auto&&... values) { return (static_cast<C&>(agent).*method)(values...); });
+    }
     template <class R, class C, class... Args>
-    AgentMeta& RegisterMethod(const std::string& name, R (C::*method)(Args...) const);
-    template <class R, class... Args> AgentMeta& RegisterMethod(const std::string& name, R (*function)(Args...));
+    AgentMeta& RegisterMethod(const std::string& name, R (C::*method)(Args...) const) {
+        return addMethod<R, Args...>(
+            name, [method](Agent& agent, auto&&... values) { return (static_cast<C&>(agent).*method)(values...); });
+    }
+    template <class R, class... Args> AgentMeta& RegisterMethod(const std::string& name, R (*function)(Args...)) {
+        return addMethod<R, Args...>(name, [function](Agent&, auto&&... values) { return function(values...); });
+    }
 
     const std::string& type() const { return _type; }
     uint32_t signature() const { return _signature; }
@@ -90,19 +95,16 @@ private:
 };
 
 // How a value is kept that a method takes or gives as T.
-template <class T>
-using Kept = std::conditional_t<
-    std::is_same_v<std::decay_t<T>, const char*> || std::is_same_v<std::decay_t<T>, char*>, std::string,
-    std::conditional_t<std::is_pointer_v<std::decay_t<T>>,
-                       std::add_pointer_t<std::remove_const_t<std::remove_pointer_t<std::decay_t<T>>>>,
-                       std::decay_t<T>>>;
+template <class T> struct KeptAs { using type = T; };
+template <class T> struct KeptAs<const T*> { using type = T*; };
+template <> struct KeptAs<const char*> { using type = std::string; };
+template <class T> using Kept = typename KeptAs<std::decay_t<T>>::type;
 
 template <class T> decltype(auto) passAs(Kept<T>& value) {
-    if constexpr (std::is_pointer_v<std::decay_t<T>> && std::is_same_v<Kept<T>, std::string>) {
-        return value.data();
-    } else {
+    if constexpr (std::is_same_v<std::decay_t<T>, const char*>)
+        return value.c_str();
+    else
         return (value);
-    }
 }
 
 template <class R, class... Args, class Call, size_t... I>
@@ -139,31 +141,18 @@ template <class T> AgentMeta& AgentMeta::describe(const std::string& type, uint3
 
 template <class T, class C> AgentMeta& AgentMeta::RegisterMemberProperty(const std::string& name, T C::*field) {
     assert((fits ? std::is_base_of_v<Agent, C> : *_class == typeid(C)));
-    _properties[name] = {&valueType<T>(), [field](const Member& owner) -> Member {
-                             return std::make_shared<CInstanceProperty<T>>([field, owner](Frame& frame) -> T* {
-                                 void* object = owner ? owner->object(frame) : &frame.agent;
-                                 return object ? &(fieldOwner<C>(object)->*field) : nullptr;
-                             });
-                         }};
+    const auto bind = [field](const Member& record) -> Member {
+        return std::make_shared<CInstanceProperty<T>>([field, record](Frame& frame) -> T* {
+            if constexpr (std::is_base_of_v<Agent, C>) {
+                return &(static_cast<C&>(frame.agent).*field);
+            } else {
+                C* found = static_cast<C*>(record->record(frame));
+                return found ? &(found->*field) : nullptr;
+            }
+        });
+    };
+    _properties[name] = bind;
     return *this;
-}
-
-template <class R, class C, class... Args>
-AgentMeta& AgentMeta::RegisterMethod(const std::string& name, R (C::*method)(Args...)) {
-    return addMethod<R, Args...>(
-        name, [method](Agent& agent, auto&&... values) -> R { return (static_cast<C&>(agent).*method)(values...); });
-}
-
-template <class R, class C, class... Args>
-AgentMeta& AgentMeta::RegisterMethod(const std::string& name, R (C::*method)(Args...) const) {
-    return addMethod<R, Args...>(name, [method](Agent& agent, auto&&... values) -> R {
-        return (static_cast<const C&>(agent).*method)(values...);
-    });
-}
-
-template <class R, class... Args>
-AgentMeta& AgentMeta::RegisterMethod(const std::string& name, R (*function)(Args...)) {
-    return addMethod<R, Args...>(name, [function](Agent&, auto&&... values) -> R { return function(values...); });
 }
 
 template <class T> void AgentMeta::addType(Types& types, const std::string& type) {

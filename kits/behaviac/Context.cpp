@@ -4,18 +4,9 @@
 
 namespace behaviac {
 
-namespace {
-
-// Never freed: agents may still end while the program closes.
-std::map<int, Context>& contexts() {
-    static auto& all = *new std::map<int, Context>;
-    return all;
-}
-
-}   // namespace
-
-Context& Context::GetContext(int id) {
-    return contexts()[id];
+Context& Context::GetContext(int) {
+    static auto& context = *new Context;   // never freed: agents may still end while the program closes
+    return context;
 }
 
 Agent* Context::GetInstance(const std::string& name) const {
@@ -33,9 +24,7 @@ void Context::UnbindInstance(const std::string& name) {
 }
 
 void Context::forget(const Agent& agent) {
-    for (auto& [id, context] : contexts()) {
-        std::erase_if(context._instances, [&](const auto& entry) { return entry.second == &agent; });
-    }
+    std::erase_if(_instances, [&](const auto& entry) { return entry.second == &agent; });
 }
 
 }   // namespace behaviac

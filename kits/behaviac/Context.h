@@ -10,6 +10,7 @@ class Agent;
 // Agents that can be found by name. Holds no agent alive: a destroyed one leaves by itself.
 class Context {
 public:
+    // There is one for all ids.
     static Context& GetContext(int id);
 
     // Null when no agent has the name.
@@ -18,11 +19,9 @@ public:
     // False when another agent has the name.
     bool BindInstance(const std::string& name, Agent* agent);
     void UnbindInstance(const std::string& name);
+    void forget(const Agent& agent);
 
 private:
-    friend class Agent;
-    static void forget(const Agent& agent);
-
     std::map<std::string, Agent*> _instances;
 };
 

@@ -19,13 +19,15 @@ public:
 // How the kit reaches files. The program derives from it and keeps one object: the newest is the kit's.
 class CFileManager {
 public:
-    CFileManager();
-    virtual ~CFileManager();
+    CFileManager() { newest = this; }
+    virtual ~CFileManager() {
+        if (newest == this) newest = nullptr;
+    }
     CFileManager(const CFileManager&) = delete;
     CFileManager& operator=(const CFileManager&) = delete;
 
     // Null without a manager.
-    static CFileManager* current();
+    inline static CFileManager* newest = nullptr;
 
     // Null when the file is missing. The name begins with a slash.
     virtual IFile* FileOpen(const char* name, int mode) = 0;

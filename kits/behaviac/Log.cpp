@@ -5,24 +5,17 @@
 namespace behaviac {
 
 namespace {
-
-std::function<void(const std::string&)>& currentLog() {
-    static auto& log = *new std::function<void(const std::string&)>;
-    return log;
-}
-
+// Never freed: agents may still log while the program closes.
+auto& current = *new std::function<void(const std::string&)>;
 }   // namespace
 
 void setLog(std::function<void(const std::string&)> log) {
-    currentLog() = std::move(log);
+    current = std::move(log);
 }
 
 void writeLog(const std::string& line) {
-    if (const auto log = currentLog()) {
-        log(line);
-    } else {
-        std::fprintf(stderr, "%s\n", line.c_str());
-    }
+    if (const auto log = current) return log(line);
+    std::fprintf(stderr, "%s\n", line.c_str());
 }
 
 }   // namespace behaviac

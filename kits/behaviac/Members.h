@@ -1,7 +1,7 @@
 #pragma once
 
+#include "kits/behaviac/Agent.h"
 #include "kits/behaviac/Room.h"
-#include "kits/behaviac/Status.h"
 
 #include <cmath>
 #include <functional>
@@ -13,8 +13,6 @@
 
 namespace behaviac {
 
-class Agent;
-class Run;
 class ValueType;
 template <class T> ValueType& valueType();
 
@@ -47,28 +45,11 @@ public:
 
     virtual double number(Frame&) const { return 0; }
 
-    // The agent (as Agent*) or record that a reference leads to.
-    virtual void* object(Frame&) const { return nullptr; }
+    // The record that a reference leads to.
+    virtual void* record(Frame&) const { return nullptr; }
 };
 
 using Member = std::shared_ptr<const IInstanceMember>;
-
-// A reference as the fields of its class expect their owner: see fieldOwner.
-template <class T> void* anyObject(T* object) {
-    if constexpr (std::is_base_of_v<Agent, T>) {
-        return static_cast<Agent*>(object);
-    } else {
-        return object;
-    }
-}
-
-template <class C> C* fieldOwner(void* object) {
-    if constexpr (std::is_base_of_v<Agent, C>) {
-        return static_cast<C*>(static_cast<Agent*>(object));
-    } else {
-        return static_cast<C*>(object);
-    }
-}
 
 template <class T> class CInstanceMember : public IInstanceMember {
 public:
@@ -97,11 +78,11 @@ public:
         return 0;
     }
 
-    void* object(Frame& frame) const override {
+    void* record(Frame& frame) const override {
         if constexpr (std::is_pointer_v<T>) {
             T value;
             get(frame, value);
-            return anyObject(value);
+            return value;
         }
         return nullptr;
     }
@@ -151,34 +132,26 @@ public:
     CInstanceItem(const Member& list, const Member& index) :
         _list(typed<std::vector<T>>(list)), _index(typed<int>(index)) {}
 
-    bool isVariable() const override { return _list->isVariable(); }
+    bool isVariable() const override { return true; }
 
     void get(Frame& frame, T& value) const override {
-        int index;
-        _index->get(frame, index);
-        Room<std::vector<T>> copy;
-        const std::vector<T>* list = _list->address(frame);
-        if (!list) {
-            _list->get(frame, *copy);
-            list = &*copy;
-        }
-        if (holds(*list, index)) {
-            value = (*list)[index];
-        } else {
-            value = T();
-        }
+        const auto [list, index] = find(frame);
+        value = list ? (*list)[index] : T();
     }
 
     void set(Frame& frame, const T& value) const override {
-        int index;
-        _index->get(frame, index);
-        std::vector<T>* list = _list->address(frame);
-        if (list && holds(*list, index)) (*list)[index] = value;
+        const auto [list, index] = find(frame);
+        if (list) (*list)[index] = value;
     }
 
 private:
-    static bool holds(const std::vector<T>& list, int index) {
-        return index >= 0 && static_cast<size_t>(index) < list.size();
+    // Null without such an item. A list of flags has no address for each, hence the pair.
+    std::pair<std::vector<T>*, size_t> find(Frame& frame) const {
+        int index;
+        _index->get(frame, index);
+        std::vector<T>* list = _list->address(frame);
+        const bool holdsIt = list && index >= 0 && static_cast<size_t>(index) < list->size();
+        return {holdsIt ? list : nullptr, index};
     }
 
     std::shared_ptr<const CInstanceMember<std::vector<T>>> _list;
@@ -206,30 +179,6 @@ public:
 
 private:
     std::function<void(Frame&)> _method;
-};
-
-// A number or enumeration where another one is wanted: cut toward zero, and kept in the wanted range.
-template <class T> class CInstanceCast : public CInstanceMember<T> {
-public:
-    explicit CInstanceCast(Member from) : _from(std::move(from)) {}
-    void get(Frame& frame, T& value) const override {
-        const double number = _from->number(frame);
-        if constexpr (std::is_enum_v<T>) {
-            value = static_cast<T>(cut<std::underlying_type_t<T>>(number));
-        } else {
-            value = cut<T>(number);
-        }
-    }
-
-private:
-    template <class N> static N cut(double number) {
-        if constexpr (std::is_floating_point_v<N>) return static_cast<N>(number);
-        if (std::isnan(number)) return 0;
-        constexpr double low = std::numeric_limits<N>::min(), high = std::numeric_limits<N>::max();
-        return static_cast<N>(std::min(std::max(number, low), high));
-    }
-
-    Member _from;
 };
 
 // A local of a run.

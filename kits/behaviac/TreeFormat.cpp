@@ -1,61 +1,62 @@
 #include "kits/behaviac/TreeFormat.h"
 
-#include <algorithm>
-
 namespace behaviac {
 
 namespace {
 
-bool isAllowed(const Shape& shape, const std::string& attribute) {
-    const auto isIt = [&](const auto& name) { return name == attribute; };
-    return std::ranges::any_of(shape.needed, isIt) || std::ranges::any_of(shape.optional, isIt) ||
-           std::ranges::any_of(shape.operators, [&](const NamedOperator& known) { return known.name == attribute; }) ||
-           (shape.takesParameters && std::ranges::any_of(kParameters, isIt));
-}
+struct Shape {
+    std::string_view element;
+    std::vector<std::string_view> needed;
+    std::vector<std::string_view> optional;
+    Names operators;
+    Names parameters;
+};
+
+const Shape kShapes[] = {
+    {"tree", {"agent"}, {}, {}, {}},
+    {"local", {"name", "type"}, {"value"}, {}, {}},
+    {"on", {"event"}, {}, {}, {}},
+    {"call", {"name"}, {}, {}, kParameters},
+    {"set", {"var", "to"}, {}, kComputations, kParameters},
+    {"test", {"var"}, {}, kComparisons, kParameters},
+    {"if", {"var"}, {}, kComparisons, kParameters},
+    {"else", {}, {}, {}, {}},
+    {"wait", {}, {"seconds", "frames", "until"}, kComparisons, kParameters},
+};
 
 }   // namespace
 
-const Shape* findShape(std::string_view element) {
-    static const Shape shapes[] = {
-        {"tree", {"agent"}, {}, {}, false},
-        {"local", {"name", "type"}, {"value"}, {}, false},
-        {"on", {"event"}, {}, {}, false},
-        {"call", {"name"}, {}, {}, true},
-        {"set", {"var", "to"}, {}, kComputations, true},
-        {"test", {"var"}, {}, kComparisons, true},
-        {"if", {"var"}, {}, kComparisons, true},
-        {"else", {}, {}, {}, false},
-        {"wait", {}, {"seconds", "frames", "until"}, kComparisons, true},
-    };
-    const auto* found = std::ranges::find(shapes, element, &Shape::element);
-    return found == std::end(shapes) ? nullptr : found;
+void refuseElement(const XmlElement& element, Mistakes& mistakes) {
+    const bool isKnown = std::ranges::find(kShapes, element.name, &Shape::element) != std::end(kShapes);
+    mistakes.line = element.line;
+    const std::string tag = "<" + element.name + ">";
+    mistakes.add(isKnown ? tag + " is in the wrong place" : "no element is called " + tag);
 }
 
-bool checkShape(const XmlElement& element, Mistakes& mistakes) {
-    const Shape& shape = *findShape(element.name);
+bool checkAttributes(const XmlElement& element, Mistakes& mistakes) {
+    mistakes.line = element.line;
+    const Shape& shape = *std::ranges::find(kShapes, element.name, &Shape::element);
     const std::string tag = "<" + element.name + ">";
     for (const auto& [name, value] : element.attributes) {
-        if (!isAllowed(shape, name)) mistakes.add(element, tag + " has no attribute \"" + name + "\"");
+        const auto has = [&name = name](const auto& names) { return std::ranges::find(names, name) != names.end(); };
+        if (has(shape.needed) || has(shape.optional) || has(shape.operators) || has(shape.parameters)) continue;
+        mistakes.add(tag + " has no attribute \"" + name + "\"");
     }
     bool isComplete = true;
     for (const std::string_view name : shape.needed) {
         if (element.find(name)) continue;
-        mistakes.add(element, tag + " needs \"" + std::string(name) + "\"");
+        mistakes.add(tag + " needs \"" + std::string(name) + "\"");
         isComplete = false;
     }
     return isComplete;
 }
 
-std::optional<GivenOperator> findOperator(const XmlElement& element, std::span<const NamedOperator> operators,
-                                          Mistakes& mistakes) {
+std::optional<GivenOperator> findOperator(const XmlElement& element, Names operators, Mistakes& mistakes) {
     std::optional<GivenOperator> found;
-    for (const NamedOperator& known : operators) {
-        const std::string* text = element.find(known.name);
-        if (text && found) {
-            mistakes.add(element, "<" + element.name + "> has one operator too many: \"" + known.name + "\"");
-        } else if (text) {
-            found = {known.type, text};
-        }
+    for (const char* const& name : operators) {
+        const std::string* text = element.find(name);
+        if (text && found) mistakes.add("<" + element.name + "> has one operator too many: \"" + name + "\"");
+        if (text) found = {static_cast<EOperatorType>(&name - kOperatorNames.data()), text};
     }
     return found;
 }

@@ -3,48 +3,30 @@
 #include "kits/behaviac/ValueType.h"
 #include "kits/behaviac/Xml.h"
 
-#include <array>
 #include <optional>
 #include <span>
-
-// The elements of tree files, with their attributes.
 
 namespace behaviac {
 
 // The mistakes of one file, told the way compilers do, so that editors jump to them.
 struct Mistakes {
-    explicit Mistakes(std::string file) : file(std::move(file)) {}
-    void add(int line, const std::string& what) { lines.push_back(file + ":" + std::to_string(line) + ": " + what); }
-    void add(const XmlElement& element, const std::string& what) { add(element.line, what); }
+    void add(const std::string& what) { lines.push_back(file + ":" + std::to_string(line) + ": " + what); }
 
     std::string file;
+    int line = 0;   // of the element that is being read
     std::vector<std::string> lines;
 };
 
-struct NamedOperator {
-    const char* name;
-    EOperatorType type;
-};
-inline constexpr NamedOperator kComparisons[] = {
-    {"Equal", Equal}, {"NotEqual", NotEqual},         {"Greater", Greater},
-    {"Less", Less},   {"GreaterEqual", GreaterEqual}, {"LessEqual", LessEqual}};
-inline constexpr NamedOperator kComputations[] = {{"Add", Add}, {"Sub", Sub}, {"Mul", Mul}, {"Div", Div}};
-
+using Names = std::span<const char* const>;
+inline constexpr Names kComputations = Names(kOperatorNames).first(4);
+inline constexpr Names kComparisons = Names(kOperatorNames).subspan(4);
 inline constexpr std::array kParameters = {"p0", "p1", "p2", "p3", "p4", "p5", "p6", "p7"};
 
-struct Shape {
-    const char* element;
-    std::vector<std::string_view> needed;
-    std::vector<std::string_view> optional;
-    std::span<const NamedOperator> operators;
-    bool takesParameters;
-};
+// Says that an element doesn't belong where it stands, or nowhere.
+void refuseElement(const XmlElement& element, Mistakes& mistakes);
 
-// Null for an unknown element.
-const Shape* findShape(std::string_view element);
-
-// False when an attribute is missing that the element can't do without.
-bool checkShape(const XmlElement& element, Mistakes& mistakes);
+// Begins with an element. False when it lacks an attribute that it can't do without.
+bool checkAttributes(const XmlElement& element, Mistakes& mistakes);
 
 struct GivenOperator {
     EOperatorType type;
@@ -52,7 +34,6 @@ struct GivenOperator {
 };
 
 // The one operator that the element has, if any.
-std::optional<GivenOperator> findOperator(const XmlElement& element, std::span<const NamedOperator> operators,
-                                          Mistakes& mistakes);
+std::optional<GivenOperator> findOperator(const XmlElement& element, Names operators, Mistakes& mistakes);
 
 }   // namespace behaviac

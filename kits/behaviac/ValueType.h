@@ -1,13 +1,18 @@
 #pragma once
 
-#include "kits/behaviac/Run.h"
+#include "kits/behaviac/Tree.h"
 #include "kits/behaviac/ValueText.h"
 
+#include <algorithm>
+#include <array>
 #include <typeinfo>
 
 namespace behaviac {
 
-enum EOperatorType { Add, Sub, Mul, Div, Equal, NotEqual, Greater, Less, GreaterEqual, LessEqual };
+// How a value is computed from two others, or compared with one; named as in tree files.
+enum class EOperatorType { Add, Sub, Mul, Div, Equal, NotEqual, Greater, Less, GreaterEqual, LessEqual };
+inline constexpr std::array kOperatorNames = {"Add",      "Sub",     "Mul",  "Div",          "Equal",
+                                              "NotEqual", "Greater", "Less", "GreaterEqual", "LessEqual"};
 
 enum class ListCall { Add, Remove, Clear, Contains, Length };
 
@@ -22,7 +27,7 @@ public:
     std::string ownName = "unregistered type";
     bool number = false;                      // converts into other numbers
     const ValueType* item = nullptr;          // only for a list
-    const std::type_info* object = nullptr;   // only for a reference: the class behind it
+    const std::type_info* record = nullptr;   // only for a reference: the class behind it
 
     // Null when the text isn't of this type.
     virtual Member constant(const std::string& text) const = 0;
@@ -32,8 +37,8 @@ public:
     virtual std::unique_ptr<IInstantiatedVariable> variable() const = 0;
 
     // `target` becomes `value`, or `value` computed with `operand` when there is one.
-    virtual Action assignment(const Member& target, const Member& value, EOperatorType computation,
-                              const Member& operand) const = 0;
+    virtual Action assignment(const Member& target, const Member& value, EOperatorType computation = {},
+                              const Member& operand = nullptr) const = 0;
     virtual Action condition(const Member& left, EOperatorType comparison, const Member& right) const = 0;
 
     // Only for a list.
@@ -42,34 +47,34 @@ public:
 };
 
 template <class T> bool compare(const T& left, EOperatorType comparison, const T& right) {
+    using enum EOperatorType;
     if (comparison == Equal) return left == right;
     if (comparison == NotEqual) return !(left == right);
     if constexpr (isList<T>) {
         return comparison == Greater || comparison == GreaterEqual;
+    } else if constexpr (std::is_enum_v<T>) {
+        return compare(static_cast<uint32_t>(left), comparison, static_cast<uint32_t>(right));
     } else {
-        const auto rank = [](const T& value) {
-            if constexpr (std::is_enum_v<T>) {
-                return static_cast<uint32_t>(value);
-            } else if constexpr (std::is_pointer_v<T>) {
-                return reinterpret_cast<uintptr_t>(value);
-            } else {
-                return value;
-            }
-        };
-        switch (comparison) {
-        case Greater: return rank(left) > rank(right);
-        case Less: return rank(left) < rank(right);
-        case GreaterEqual: return rank(left) >= rank(right);
-        case LessEqual: return rank(left) <= rank(right);
-        default: return false;
-        }
+        const std::less<T> isLess;   // orders any two addresses
+        if (left == right) return comparison == GreaterEqual || comparison == LessEqual;
+        return comparison == Greater || comparison == GreaterEqual ? isLess(right, left) : isLess(left, right);
     }
+}
+
+// Cut toward zero, and kept in the range of T.
+template <class T> T fromNumber(double number) {
+    if constexpr (std::is_enum_v<T>) return static_cast<T>(fromNumber<std::underlying_type_t<T>>(number));
+    if constexpr (std::is_same_v<T, float>) return static_cast<float>(number);
+    if (std::isnan(number)) return T();
+    constexpr double low = std::numeric_limits<T>::min(), high = std::numeric_limits<T>::max();
+    return static_cast<T>(std::clamp(number, low, high));
 }
 
 // Types other than int and float keep the first operand.
 template <class T> void compute(T& value, EOperatorType computation, const T& operand) {
     if constexpr (std::is_same_v<T, int> || std::is_same_v<T, float>) {
         using Wide = std::conditional_t<std::is_same_v<T, int>, int64_t, float>;   // an int may wrap around
+        using enum EOperatorType;
         const Wide left = value, right = operand;
         switch (computation) {
         case Add: value = static_cast<T>(left + right); break;
@@ -86,7 +91,7 @@ public:
     TypeOf() {
         number = isNumber<T>;
         if constexpr (isList<T>) item = &valueType<typename T::value_type>();
-        if constexpr (std::is_pointer_v<T>) object = &typeid(std::remove_pointer_t<T>);
+        if constexpr (std::is_pointer_v<T>) record = &typeid(std::remove_pointer_t<T>);
         if constexpr (std::is_same_v<T, bool>) ownName = "bool";
         if constexpr (std::is_same_v<T, int>) ownName = "int";
         if constexpr (std::is_same_v<T, float>) ownName = "float";
@@ -108,7 +113,10 @@ public:
     }
 
     Member cast(const Member& number) const override {
-        if constexpr (isNumber<T>) return std::make_shared<CInstanceCast<T>>(number);
+        if constexpr (isNumber<T>) {
+            return std::make_shared<CAgentMethod<T>>(
+                [number](Frame& frame) { return fromNumber<T>(number->number(frame)); });
+        }
         return nullptr;
     }
 
@@ -145,42 +153,36 @@ public:
     }
 
     Member call(ListCall method, const std::vector<Member>& parameters) const override {
-        if constexpr (isList<T>) return listCall(method, typed<T>(parameters[0]), parameters);
+        if constexpr (isList<T>) {
+            using Item = const typename T::value_type&;
+            switch (method) {
+            case ListCall::Add: return bind<void>(parameters, [](T& list, Item item) { list.push_back(item); });
+            case ListCall::Remove:
+                return bind<void>(parameters, [](T& list, Item item) {
+                    const auto first = std::find(list.begin(), list.end(), item);
+                    if (first != list.end()) list.erase(first);
+                });
+            case ListCall::Clear: return bind<void>(parameters, [](T& list, Item) { list.clear(); });
+            case ListCall::Contains:
+                return bind<bool>(parameters, [](T& list, Item item) {
+                    return std::find(list.begin(), list.end(), item) != list.end();
+                });
+            case ListCall::Length:
+                return bind<int>(parameters, [](T& list, Item) { return static_cast<int>(list.size()); });
+            }
+        }
         return nullptr;
     }
 
 private:
-    static Member listCall(ListCall method, std::shared_ptr<const CInstanceMember<T>> list,
-                           const std::vector<Member>& parameters) {
+    template <class R, class Call> static Member bind(const std::vector<Member>& parameters, Call call) {
         using Item = typename T::value_type;
-        if (method == ListCall::Length) {
-            return std::make_shared<CAgentMethod<int>>([list](Frame& frame) {
-                const T* items = list->address(frame);
-                return items ? static_cast<int>(items->size()) : 0;
-            });
-        }
-        if (method == ListCall::Clear) {
-            return std::make_shared<CAgentMethod<void>>([list](Frame& frame) {
-                if (T* items = list->address(frame)) items->clear();
-            });
-        }
-        const auto item = typed<Item>(parameters[1]);
-        if (method == ListCall::Contains) {
-            return std::make_shared<CAgentMethod<bool>>([list, item](Frame& frame) {
-                Room<Item> wanted;
-                item->get(frame, *wanted);
-                const T* items = list->address(frame);
-                return items && std::find(items->begin(), items->end(), *wanted) != items->end();
-            });
-        }
-        return std::make_shared<CAgentMethod<void>>([list, item, method](Frame& frame) {
+        const auto item = parameters.size() > 1 ? typed<Item>(parameters[1]) : nullptr;
+        return std::make_shared<CAgentMethod<R>>([list = typed<T>(parameters[0]), item, call](Frame& frame) -> R {
             Room<Item> value;
-            item->get(frame, *value);
+            if (item) item->get(frame, *value);
             T* items = list->address(frame);
-            if (!items) return;
-            if (method == ListCall::Add) return items->push_back(*value);
-            const auto first = std::find(items->begin(), items->end(), *value);
-            if (first != items->end()) items->erase(first);
+            return items ? call(*items, *value) : R();
         });
     }
 };

@@ -13,7 +13,7 @@ namespace {
 
 // Empty when the file is missing, empty or unreadable.
 std::string readFile(const std::string& name) {
-    CFileManager* files = CFileManager::current();
+    CFileManager* files = CFileManager::newest;
     IFile* file = files ? files->FileOpen(name.c_str(), 0) : nullptr;
     if (!file) return "";
     std::string text(file->GetSize(), '\0');

@@ -8,6 +8,9 @@ namespace behaviac {
 
 namespace {
 
+// Trees are read by recursion, so a damaged file must not nest without end.
+constexpr size_t kDeepest = 200;
+
 // Where the parser is. A list of children grows only while none of them is open, so the pointers hold.
 struct Position {
     XML_Parser parser;
@@ -21,6 +24,7 @@ void XMLCALL begin(void* data, const XML_Char* name, const XML_Char** attributes
     element.line = static_cast<int>(XML_GetCurrentLineNumber(position.parser));
     for (; *attributes; attributes += 2) element.attributes.emplace_back(attributes[0], attributes[1]);
     position.open.push_back(&element.children);
+    if (position.open.size() > kDeepest) XML_StopParser(position.parser, XML_FALSE);
 }
 
 void XMLCALL end(void* data, const XML_Char*) {

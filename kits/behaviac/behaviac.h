@@ -10,4 +10,5 @@
 #include "kits/behaviac/Context.h"
 #include "kits/behaviac/Files.h"
 #include "kits/behaviac/Log.h"
+#include "kits/behaviac/TreeReader.h"
 #include "kits/behaviac/Workspace.h"

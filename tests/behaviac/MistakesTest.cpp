@@ -1,4 +1,3 @@
-#include "kits/behaviac/TreeReader.h"
 #include "tests/behaviac/Walker.h"
 
 #include <gmock/gmock.h>
@@ -82,6 +81,15 @@ TEST_F(Mistakes, ofAFileAreToldAllAtOnce) {
                                  name + ".xml:4: probe::Walker has no \"tried\"", name + ".xml:5: \"fast\" takes no p0",
                                  name + ".xml:6: no element found"));
     somebody->destroy_();
+}
+
+TEST_F(Mistakes, includeEndlessNesting) {
+    std::string elements, names = "<set var='pace' to='";
+    for (int i = 0; i < 100000; ++i) elements += "<if var='tired'>", names += "var half ";
+    EXPECT_THAT(readTree("a.xml", "<tree agent='probe::Walker'>" + elements).mistakes,
+                ElementsAre("a.xml:1: parsing aborted"));
+    EXPECT_THAT(readTree("a.xml", "<tree agent='probe::Walker'>" + names + "'/></tree>").mistakes,
+                ElementsAre("a.xml:1: a name is too long"));
 }
 
 TEST_F(Mistakes, leaveTheAgentWithWhatItHas) {

@@ -1,6 +1,5 @@
-#include "kits/behaviac/Run.h"
+#include "kits/behaviac/Tree.h"
 
-#include "kits/behaviac/Agent.h"
 #include "kits/behaviac/ValueType.h"
 
 namespace behaviac {
