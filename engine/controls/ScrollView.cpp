@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -167,7 +168,7 @@ float ScrollView::getZoom() const {
 }
 
 void ScrollView::setZoom(float zoom, bool animated) {
-    zoom = std::clamp(zoom, _minZoom, _maxZoom);
+    zoom = std::max(std::clamp(zoom, _minZoom, _maxZoom), 0.001f);   // at 0 no point could be kept
     if (!_container || zoom == getZoom()) return;
     if (animated) {
         Glide glide;
@@ -376,8 +377,10 @@ void ScrollView::visit(Renderer& renderer, const Mat4& parentTransform, uint32_t
     const Vec2 high(std::min(box.right(), whole.right()), std::min(box.top(), whole.top()));
     if (low.x < high.x && low.y < high.y) {
         renderer.setVisibleRect(Rect(low, Size(high - low)));
-        Layer::visit(renderer, parentTransform, flags);
+        Layer::visit(renderer, parentTransform, flags | std::exchange(_missedFlags, 0));
         renderer.setVisibleRect(whole);
+    } else {
+        _missedFlags |= flags;
     }
 
     _afterChildren.set(0, [this] { _clipBox.end(); });

@@ -126,6 +126,7 @@ private:
     DrawGroup _group;
     DrawCall _beforeChildren, _afterChildren;
     ClipBox _clipBox;
+    uint32_t _missedFlags = 0;   // while the view lay outside the picture
 };
 
 }   // namespace engine

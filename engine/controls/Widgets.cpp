@@ -44,6 +44,11 @@ Widget::Widget() {
     setCascadeColorEnabled(true);
 }
 
+// Somebody may keep a child longer than the widget lives.
+Widget::~Widget() {
+    for (Node* child : _protected) disown(child, false);
+}
+
 bool Widget::init() {
     return Node::init();
 }

@@ -19,6 +19,7 @@ SpriteFrame* findPicture(const std::string& name, PictureKind kind);
 class Widget : public Node {
 public:
     Widget();
+    ~Widget() override;
     bool init() override;
 
     virtual void setBright(bool bright) { _bright = bright; }

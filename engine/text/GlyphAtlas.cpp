@@ -21,6 +21,7 @@ const GlyphPicture& GlyphAtlas::add(const Key& key, const Painting& painting, fl
     }
 
     const auto [page, left, top] = reserve(width, height);
+    if (!page->texture) return picture;   // no memory for it: the glyph stays blank
     page->texture->update(left, top, width, height, pixels.data());
     const float side = float(page->side);
     picture.texture = page->texture;

@@ -157,6 +157,18 @@ TEST(CheckBox, switchesWithEachTap) {
     EXPECT_EQ(kinds, "0 1 ") << "code tells nobody";
 }
 
+TEST(Widget, leavesProtectedChildrenWithoutParent) {
+    TouchScreen screen;
+    const RefPtr<Node> child(Node::create());
+    {
+        const auto widget = RefPtr<Widget>::adopt(new Widget);
+        widget->addProtectedChild(child);
+        EXPECT_EQ(child->getParent(), widget);
+    }
+    EXPECT_EQ(child->getParent(), nullptr);
+    child->leave();
+}
+
 TEST(Slider, followsTheFinger) {
     TouchScreen screen;
     Slider* slider = Slider::create();
