@@ -10,6 +10,7 @@
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/OutlineFont.h"
 #include "engine/text/TextLayout.h"
+#include "kits/behaviac/behaviac.h"
 #include "tests/support/TempFolder.h"
 
 #include <cstring>
@@ -178,6 +179,71 @@ void readText(ByteSpan bytes) {
     for (const float widest : {0.f, 60.f}) layout.arrange(asText(bytes), font, {}, 20, widest);
 }
 
+// Somebody whose trees can use everything that tree files have.
+class Walker : public behaviac::Agent {
+public:
+    void say(const std::string& text) { said += text.size(); }
+    behaviac::EBTStatus walk(int steps) { return steps > 3 ? behaviac::BT_RUNNING : behaviac::BT_SUCCESS; }
+    float half(float number) { return number / 2; }
+
+    size_t said = 0;
+    int steps = 0;
+    std::vector<std::string> names{"ann", "bob"};
+    Vec2* place = nullptr;
+};
+
+std::vector<Bytes> treeSamples() {
+    return {bytesOf(R"(<?xml version="1.0"?>
+<tree agent="Walker">
+  <local name="n" type="int" value="3"/><local name="list" type="vector&lt;string>" value="2:a|{b|c}|"/>
+  <on event="say"><if var="$0" Equal="a"><set var="list[n]" to="var $1"/><else><test var="place.x" Less="2"/></else></if></on>
+  <set var="n" to="var half 7.5" Mul="-2147483648"/><set var="n" to="var n" Div="-1"/>
+  <call name="VectorAdd" p0="var names" p1="var list[1]"/><call name="say" p0="var names[n]"/>
+  <call name="walk" p0="var half var half var n"/><wait until="steps" GreaterEqual="1" seconds="0.5" frames="2"/>
+</tree>)")};
+}
+
+// Has one file, whatever it is asked for.
+struct TreeFile : behaviac::CFileManager, behaviac::IFile {
+    behaviac::IFile* FileOpen(const char*, int) override { return this; }
+    void FileClose(behaviac::IFile*) override {}
+    bool FileExists(const char*) override { return true; }
+    uint32_t FileGetSize(const char*) override { return GetSize(); }
+    uint32_t Read(void* buffer, uint32_t count) override { return std::memcpy(buffer, bytes.data(), count) != nullptr; }
+    uint32_t Write(const void*, uint32_t) override { return 0; }
+    uint32_t Seek(int32_t, int) override { return 0; }
+    uint32_t GetSize() override { return uint32_t(bytes.size()); }
+
+    ByteSpan bytes;
+};
+
+void describeWalker() {
+    behaviac::setLog([](const std::string&) {});
+    behaviac::AgentMeta::describe<Vec2>("Place", 0).RegisterMemberProperty("x", &Vec2::x);
+    behaviac::AgentMeta::describe<Walker>("Walker", 0)
+        .RegisterMemberProperty("steps", &Walker::steps)
+        .RegisterMemberProperty("names", &Walker::names)
+        .RegisterMemberProperty("place", &Walker::place)
+        .RegisterMethod("say", &Walker::say)
+        .RegisterMethod("walk", &Walker::walk)
+        .RegisterMethod("half", &Walker::half);
+}
+
+void readTree(ByteSpan bytes) {
+    if (behaviac::AgentMeta::GetAgentMetas().empty()) describeWalker();
+    TreeFile file;
+    file.bytes = bytes;
+    auto* walker = behaviac::Agent::Create<Walker>();
+    if (walker->btload("tree", true)) {
+        walker->btsetcurrent("tree");
+        walker->btexec();
+        walker->FireEvent("say", "a", "b");
+        walker->btexec();
+    }
+    walker->destroy_();
+    behaviac::Workspace::get().setClock(0, 0);
+}
+
 constexpr Reader kReaders[] = {
     {"json", jsonSamples, readJson},                     //
     {"plist", plistSamples, readPlist},                  //
@@ -186,6 +252,7 @@ constexpr Reader kReaders[] = {
     {"font", fontSamples, readFont},                     //
     {"bitmapFont", bitmapFontSamples, readBitmapFont},   //
     {"text", textSamples, readText},                     //
+    {"tree", treeSamples, readTree},                     //
     {"packed", packedSamples, readPacked},               //
 };
 
