@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/actions/Action.h"
 #include "engine/math/Rect.h"
 #include "engine/nodes/Node.h"
 #include "engine/textures/SpriteFrames.h"
@@ -10,10 +11,6 @@
 #include <functional>
 #include <map>
 #include <string>
-
-namespace engine {
-class FiniteAction;
-}
 
 namespace zyream {
 

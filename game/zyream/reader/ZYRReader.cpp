@@ -1,0 +1,237 @@
+#include "game/zyream/reader/ZYRReader.h"
+
+#include "engine/app/Stage.h"
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "engine/files/Files.h"
+#include "game/proto/ZyrFile.pb.h"
+#include "game/zyream/loaders/NodeLoaderLibrary.h"
+#include "game/zyream/reader/ReadError.h"
+#include "game/zyream/reader/SceneFrames.h"
+#include "game/zyream/script/VorbelZyrManager.h"
+#include "game/zyream/timeline/ZYRAnimationManager.h"
+
+#include <google/protobuf/arena.h>
+
+using namespace engine;
+
+namespace zyream {
+
+namespace {
+
+constexpr int kDeepestEmbedding = 16;
+
+// The file's message is there only while it is read, however that ends.
+struct InHand {
+    InHand(const ZyreamInfo::ZyrFile*& place, const ZyreamInfo::ZyrFile* file) : place(place) { place = file; }
+    ~InHand() { place = nullptr; }
+    const ZyreamInfo::ZyrFile*& place;
+};
+
+struct SceneBytes {
+    std::unordered_map<std::string, SharedBytes> files;   // by full path
+};
+
+}   // namespace
+
+ZYRReader::ZYRReader(NodeLoaderLibrary* library, ZYRMemberVariableAssigner* assigner, ZYRSelectorResolver* resolver,
+                     NodeLoaderListener* listener) :
+    _library(library),
+    _assigner(assigner), _resolver(resolver), _listener(listener),
+    _animationManager(RefPtr<ZYRAnimationManager>::adopt(new ZYRAnimationManager)),
+    _animationManagers(std::make_shared<AnimationManagers>()), _vorbelManagers(std::make_shared<VorbelZyrManagers>()),
+    _loadedSheets(std::make_shared<std::set<std::string>>()) {
+    _animationManager->setRootContainerSize(stage().getVisibleSize());
+}
+
+// For a file that `parent` embeds: what both read goes into the same maps.
+ZYRReader::ZYRReader(ZYRReader* parent) :
+    ZYRReader(parent->_library, parent->_assigner, parent->_resolver, parent->_listener) {
+    _owner = parent->_owner;
+    _animationManager->setOwner(_owner);
+    setZYRRootPath(parent->_rootPath);
+    _depth = parent->_depth + 1;
+    _animationManagers = parent->_animationManagers;
+    _vorbelManagers = parent->_vorbelManagers;
+    _loadedSheets = parent->_loadedSheets;
+}
+
+ZYRReader::~ZYRReader() = default;
+
+void ZYRReader::setPlist(const SheetNames& plists, const SheetNames& merged) {
+    _plists = plists;
+    _merged = merged;
+    _animationManager->setReaderPlist(plists, merged);
+}
+
+void ZYRReader::setZYRRootPath(const std::string& path) {
+    _rootPath = path;
+    _animationManager->setZYRRootPath(path);
+}
+
+// --- Files ---
+
+Node* ZYRReader::readNodeGraphFromFile(const std::string& name, Ref* owner) {
+    return readNodeGraphFromFile(name, owner, stage().getVisibleSize());
+}
+
+Node* ZYRReader::readNodeGraphFromFile(const std::string& name, Ref* owner, engine::Size parentSize) {
+    if (name.empty()) return nullptr;
+    const std::string file = name.find('.') == std::string::npos ? name + ".zyream" : name;
+    if (file.ends_with(".batchzyream")) batchMode = true;
+    _animationManager->setZYRFileName(file);
+    return readNodeGraphFromData(getBytesFromZYRFileByName(files().fullPath(file)), owner, parentSize);
+}
+
+Node* ZYRReader::readNodeGraphFromData(SharedBytes bytes, Ref* owner, engine::Size parentSize) {
+    _bytes = std::move(bytes);
+    _owner = owner;
+    _animationManager->setRootContainerSize(parentSize);
+    _animationManager->setOwner(owner);
+    _animationManagers = std::make_shared<AnimationManagers>();
+    _vorbelManagers = std::make_shared<VorbelZyrManagers>();
+
+    Node* root = nullptr;
+    try {
+        root = readFile({});
+        if (!root) log("\"%s\" is missing or no scene file", _animationManager->getZYRFileName().c_str());
+    } catch (const ReadError& error) {
+        log("%s", error.what());
+    }
+    if (!root) {
+        discard();
+        return nullptr;
+    }
+    for (const auto& [fileRoot, manager] : *_animationManagers)
+        if (fileRoot) fileRoot->setUserObject(manager);
+    playAutoSequence();
+    return root;
+}
+
+// Whatever was built goes with this frame: nothing may run on it until then, or keep it.
+void ZYRReader::discard() {
+    for (const auto& [fileRoot, manager] : *_animationManagers)
+        if (fileRoot) fileRoot->cleanUp();
+    if (Node* root = _animationManager->getRootNode()) root->cleanUp();
+    _animationManagers = std::make_shared<AnimationManagers>();
+    _vorbelManagers = std::make_shared<VorbelZyrManagers>();
+    _vorbelManager = nullptr;
+    _hasScripts = false;
+}
+
+Node* ZYRReader::readFile(const std::function<void()>& linkScripts) {
+    google::protobuf::Arena arena;   // thousands of small messages, gone at once
+    auto* file = google::protobuf::Arena::CreateMessage<ZyreamInfo::ZyrFile>(&arena);
+    if (!_bytes || _bytes->empty() || !file->ParseFromArray(_bytes->data(), int(_bytes->size()))) return nullptr;
+    const InHand inHand(_file, file);
+
+    readSequences();
+    readScripts(_file->vorbel());
+    if (linkScripts) linkScripts();
+    Node* root = readNodeGraph(nullptr, _file->root());
+    if (!root) return nullptr;
+    _animationManagers->set(root, _animationManager);
+    if (_hasScripts) _vorbelManager->parseTreeMapAndStartUpdate();
+    return root;
+}
+
+Node* ZYRReader::readSubFile(const std::string& name, Node* parent, const std::string& nodeKey) {
+    if (_depth == kDeepestEmbedding)
+        throw ReadError("\"" + _animationManager->getZYRFileName() + "\" lies too deep in other files, or in itself");
+
+    const std::string stem = deletePathExtension(_rootPath + name);
+    std::string file = stem + ".zyream";
+    std::string path = files().fullPath(file);
+    const bool isBatch = path.empty();
+    if (isBatch) {
+        file = stem + ".batchzyream";
+        path = files().fullPath(file);
+    }
+    if (path.empty()) return nullptr;
+
+    const auto reader = RefPtr<ZYRReader>::adopt(new ZYRReader(this));
+    reader->batchMode = isBatch;
+    reader->_bytes = std::make_shared<Bytes>(files().bytes(path));
+    reader->_animationManager->setZYRFileName(file);
+    reader->_animationManager->setRootContainerSize(_animationManager->getContainerSize(parent));
+    Node* root = reader->readFile([&] { reader->linkScripts(*this, nodeKey); });
+    if (root) reader->playAutoSequence();
+    return root;
+}
+
+void ZYRReader::playAutoSequence() {
+    const int id = _animationManager->getAutoPlaySequenceId();
+    if (id != -1) _animationManager->runAnimationsForSequenceIdTweenDuration(id, 0, nullptr, nullptr);
+}
+
+SharedBytes ZYRReader::getBytesFromZYRFileByName(const std::string& fullPath) {
+    auto& known = Single<SceneBytes>::get()->files;
+    const auto found = known.find(fullPath);
+    if (found != known.end()) return found->second;
+    auto bytes = std::make_shared<const Bytes>(fullPath.empty() ? Bytes() : files().bytes(fullPath));
+    // A file that is missing now may still arrive.
+    if (!bytes->empty()) known.emplace(fullPath, bytes);
+    return bytes;
+}
+
+void ZYRReader::releaseAllZYRFileCache() {
+    Single<SceneBytes>::get()->files.clear();
+}
+
+std::string ZYRReader::lastPathComponent(const std::string& path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
+std::string ZYRReader::deletePathExtension(const std::string& path) {
+    return path.substr(0, path.rfind('.'));
+}
+
+// --- Scripts ---
+
+void ZYRReader::readScripts(const ZyreamInfo::Vorbel& part) {
+    _hasScripts = part.vorbelenabled();
+    // A file without scripts still gets a manager inside one that has them, whose scripts then reach its nodes.
+    if (!_hasScripts && _vorbelManagers->empty()) return;
+    _vorbelManager = RefPtr<VorbelZyrManager>::adopt(new VorbelZyrManager);
+    _vorbelManager->setZYRAnimationManager(_animationManager);
+    if (!_hasScripts) return;
+
+    VorbelZyrManager::TreeMap trees;
+    for (const auto& [file, tree] : part.vorbeltrees()) trees[tree.treetype()][tree.treename()] = file;
+    _vorbelManager->setTreeMap(std::move(trees));
+}
+
+// Every manager knows those of all files below it by a path of node keys, "outer::inner", and every one below knows by
+// whom it is known.
+void ZYRReader::linkScripts(ZYRReader& embedding, const std::string& nodeKey) {
+    if (!_vorbelManager || !embedding._vorbelManager) return;
+    VorbelZyrManager::Owners owners;
+    for (const auto& [path, manager] : embedding._vorbelManager->getOwners()) {
+        const bool isAbove = manager->getRootNode() != embedding._animationManager->getRootNode();
+        const std::string full = isAbove ? path + "::" + nodeKey : nodeKey;
+        manager->onAssignZYRVorbelZyrManagerVorbelPath(manager, full, _vorbelManager);
+        owners.emplace_back(full, manager);
+    }
+    _vorbelManager->setOwners(std::move(owners));
+}
+
+// --- What files name ---
+
+const std::string& ZYRReader::readCachedString(int index) const {
+    static const std::string kNothing;
+    if (_file && index >= 0 && index < _file->stringcache_size()) return _file->stringcache(index);
+    if (!std::exchange(_hasReportedText, true))
+        log("\"%s\" lacks its text %d", _animationManager->getZYRFileName().c_str(), index);
+    return kNothing;
+}
+
+engine::SpriteFrame* ZYRReader::getSpriteFrameByName(const std::string& frame, const std::string& sheet,
+                                                     bool useDefault) {
+    return findSceneFrame(frame, sheet, _rootPath, _plists, useDefault, _loadedSheets.get());
+}
+
+void ZYRReader::loadSheet(const std::string& path) {
+    if (_loadedSheets->insert(path).second) spriteFrames().addSheet(path);
+}
+
+}   // namespace zyream
