@@ -7,12 +7,15 @@
 #include "game/zyream/reader/OwnerInterfaces.h"
 #include "game/zyream/reader/Sequences.h"
 
-#include <array>
 #include <functional>
 #include <map>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace zyream {
+
+struct PropertyPlace;
 
 // How a sequence came to its end.
 enum class AnimationCompleteType {
@@ -42,7 +45,8 @@ public:
     static ZYRAnimationManager* fromNode(const engine::Node* node);
 
     // --- Playing ---
-    // With a tween the nodes glide to the first picture for that many seconds; all else comes so much later.
+    // With a tween the nodes glide to the first picture for that many seconds; their tracks and the end come so much
+    // later.
     // An unknown name does nothing. An unknown id leaves all nodes at rest and counts as stopped at once.
     // In a chain the callback hears every end, the listener only the first. A listener that is a Ref may end early.
     void runAnimationsForSequenceIdTweenDuration(int id, float tween, Completed completed,
@@ -60,12 +64,9 @@ public:
     // Stops, and shows the first picture of a sequence; the loaded one for an unknown id.
     void refreshStatusOnFirstFream(int id, float tween);
 
-    // Of tracks that start later.
-    void setAnimationSpeed(float factor) { _animationSpeed = factor; }
+    void setAnimationSpeed(float factor) { _animationSpeed = factor; }   // of tracks that start later
     float getAnimationSpeed() const { return _animationSpeed; }
-    // Also of those that are running, in the tree below the root or below `node`; the latter keeps the stored factor.
-    void updateSpeed(float factor);
-    void updateSpeed(float factor, engine::Node* node);
+    void updateSpeed(float factor);   // also of those that are running, embedded files included
 
     // All tracks of one node as one action, to be run on any node; null when it has none in that sequence.
     engine::FiniteAction* getNodeAniByName(const std::string& name, engine::Node* node, engine::Vec2 offset);
@@ -101,26 +102,20 @@ public:
     const engine::Value& getBaseValue(const engine::Node* node, std::string_view property) const;
     void setObject(engine::Ref* object, engine::Node* node, const std::string& property);
     engine::Ref* getObject(const engine::Node* node, const std::string& property) const;
+    // The nodes that have tracks, in the order of their making, and what they do in each sequence.
+    std::vector<engine::Node*> getAnimatedNodes() const;
+    const NodeSequences& getNodeSequences(const engine::Node* node) const;
     // When the root of an embedded file takes its placeholder's place.
     void moveAnimationsFromNode(engine::Node* from, engine::Node* to);
 
     // --- Pictures that merged atlases bring anew ---
     void setZYRRootPath(const std::string& path) { _rootPath = path; }
     void setReaderPlist(const engine::SpriteFrames::Sheets& plists, const engine::SpriteFrames::Sheets& merged);
-    const engine::SpriteFrames::Sheets& getMergedPlist() const { return _mergedPlists; }
     void addDisplayFrameKeykframe(ZYRKeyframe* keyframe) { _frameKeyframes.push(keyframe); }
     void addSpriteFrameForNode(engine::Node* node, const std::string& property, const std::string& frame,
                                const std::string& sheet);
     // Looks all of them up again. Nodes show them the next time that the timeline sets them.
     void resetSpriteFrameOfAllChildrenAnimtion();
-
-    // --- The parts of a track ---
-    // The way from one keyframe to the next, without easing; null for an unknown property. Without `from` it begins at
-    // once. Without `node` the property is taken as if it stood at 0.
-    engine::FiniteAction* getAction(const ZYRKeyframe* from, const ZYRKeyframe* to, const std::string& property,
-                                    engine::Node* node) const;
-    static engine::FiniteAction* getEaseAction(engine::FiniteAction* action, int type,
-                                               const std::array<float, 4>& options);
 
 private:
     struct FrameName {
@@ -138,7 +133,7 @@ private:
     class Listener {
     public:
         Listener(ZYRAnimationManagerDelegate* listener = nullptr);
-        ZYRAnimationManagerDelegate* get() const { return _isRef && !_ref ? nullptr : _listener; }
+        template <class Tell> void tell(Tell tell) const;
 
     private:
         ZYRAnimationManagerDelegate* _listener;
@@ -151,25 +146,22 @@ private:
         Listener listener;
     };
 
-    Animated& animated(engine::Node* node);
-    const Animated* find(const engine::Node* node) const;
-    engine::Vec2 placeOf(const engine::Value& value, const engine::Node* node) const;
+    Animated& entryOf(engine::Node* node);
+    const Animated& find(const engine::Node* node) const;   // an empty one when it isn't animated
+    PropertyPlace placeOf(const Animated& entry, engine::Node* node, std::string_view property) const;
 
-    void begin(float tween);
-    void startChannel(engine::FiniteAction* action);
-    void complete();
-    void halt(const Run& run);
+    void startRootActions(const ZYRSequence& sequence, float tween);
+    void startOnRoot(engine::Action* action);
+    void haltRootActions();
+    void complete(uint32_t runNumber);
     void tellStopped(const Run& run);
-    template <class Tell> void tell(const Run& run, AnimationCompleteType how, Tell tellDelegate);
+    template <class Tell> void tellDelegate(Tell tell);
 
-    bool resetAllChildrenAnimtion(int id, float tween, bool runTracks);
-    void resetNode(const Animated& entry, int id, float tween, bool runTracks);
-    void setFirstFrame(engine::Node* node, const ZYRSequenceProperty& track, float tween);
-    void runAction(engine::Node* node, const ZYRSequenceProperty& track, float tween);
-    void setAnimatedProperty(const std::string& property, engine::Node* node, const engine::Value& value,
+    void resetAllChildrenAnimtion(int id, float tween, bool runTracks);
+    void resetNode(const Animated& entry, engine::Node* node, int id, float tween, bool runTracks);
+    void runAction(const ZYRSequenceProperty& track, const PropertyPlace& place, float tween);
+    void setAnimatedProperty(const std::string& property, const PropertyPlace& place, const engine::Value& value,
                              engine::Ref* object, float tween);
-
-    engine::FiniteAction* actionForCallbackChannel(const ZYRSequenceProperty* channel) const;
 
     engine::WeakPtr<engine::Node> _root;
     engine::WeakPtr<engine::Ref> _owner;
