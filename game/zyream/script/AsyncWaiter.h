@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "game/zyream/script/VorbelErrorInfo.h"
+
+#include <string>
+
+namespace zyream {
+
+class AsyncWaiterContainer;
+class VorbelZyrManager;
+
+// Runs a tree when something has ended, while the tree that asked for it has long gone on.
+// Lives in the container of its scene's scripts until then.
+class AsyncWaiter : public engine::Ref {
+public:
+    virtual void run(VorbelErrorInfo& error) = 0;
+
+    void addToContainer(AsyncWaiterContainer* container);
+
+protected:
+    void init(VorbelZyrManager* manager, std::string callback);
+    // Out of the container, without any tree.
+    void onEnd();
+    void endAndCall();
+
+private:
+    friend class AsyncWaiterContainer;
+    engine::WeakPtr<VorbelZyrManager> _manager;
+    std::string _callback;   // a tree file
+    AsyncWaiterContainer* _container = nullptr;
+};
+
+class AsyncWaiterContainer {
+public:
+    AsyncWaiterContainer() = default;
+    AsyncWaiterContainer(const AsyncWaiterContainer&) = delete;
+    AsyncWaiterContainer& operator=(const AsyncWaiterContainer&) = delete;
+
+protected:
+    ~AsyncWaiterContainer() {
+        for (const auto& waiter : _waiters) waiter->_container = nullptr;
+    }
+
+private:
+    friend class AsyncWaiter;
+    engine::RefVector<AsyncWaiter> _waiters;
+};
+
+}   // namespace zyream
