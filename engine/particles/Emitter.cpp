@@ -251,7 +251,12 @@ void Emitter::updateDisplayedOpacity(uint8_t parentOpacity) {
 }
 
 void Emitter::setVisible(bool visible) {
-    if (visible != isVisible() && EngineConfig::getParticleVisibleReset()) visible ? resetSystem() : stopSystem();
+    if (visible != isVisible() && EngineConfig::getParticleVisibleReset()) {
+        if (visible)
+            resetSystem();
+        else
+            stopSystem();
+    }
     Node::setVisible(visible);
 }
 

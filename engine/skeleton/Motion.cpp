@@ -156,10 +156,11 @@ void SkeletonNode::placeBones() {
 void SkeletonNode::tell() {
     if (_happenings.empty()) return;
     const RefPtr<SkeletonNode> alive(this);
-    std::vector<Happening> happenings = std::move(_happenings);
-    _happenings.clear();
-    std::stable_sort(happenings.begin(), happenings.end(),
-                     [](const Happening& a, const Happening& b) { return a.after < b.after; });
+    std::vector<Happening> happenings;
+    happenings.swap(_happenings);
+    const auto isEarlier = [](const Happening& a, const Happening& b) { return a.after < b.after; };
+    if (!std::is_sorted(happenings.begin(), happenings.end(), isEarlier))
+        std::stable_sort(happenings.begin(), happenings.end(), isEarlier);
 
     // Functions are copied, for they may be replaced while they run.
     for (const auto& [playing, event, after] : happenings) {
@@ -171,6 +172,8 @@ void SkeletonNode::tell() {
         if (const Completed f = _completed) f(playing);
         if (const Completed f = playing->_completed) f(playing);
     }
+    happenings.clear();
+    if (_happenings.empty()) _happenings.swap(happenings);   // keeps its memory
 }
 
 }   // namespace engine

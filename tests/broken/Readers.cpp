@@ -1,11 +1,14 @@
 #include "tests/broken/Readers.h"
 
+#include "engine/app/Runner.h"
 #include "engine/base/Json.h"
 #include "engine/files/Codec.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/files/ZipReader.h"
 #include "engine/math/Rect.h"
+#include "engine/particles/QuadEmitter.h"
+#include "engine/skeleton/SkeletonNode.h"
 #include "engine/text/BitmapFont.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/OutlineFont.h"
@@ -244,6 +247,53 @@ void readTree(ByteSpan bytes) {
     behaviac::Workspace::get().setClock(0, 0);
 }
 
+// For readers that look for pictures.
+void needEngine() {
+    static Runner runner({.graphics = false});
+}
+
+std::vector<Bytes> emitterSamples() {
+    Dict emitter{{"maxParticles", 30}, {"particleLifespan", 0.5f}, {"angleVariance", 180},
+                 {"duration", -1},     {"startParticleSize", 10},  {"speed", 50},
+                 {"gravityy", -9.5f},  {"startColorAlpha", 1}};
+    Dict ring = emitter;
+    ring["emitterType"] = 1;
+    ring["maxRadius"] = 20.5f;
+    ring["configName"] = "ring";
+    return {bytesOf(plist::write(emitter)), bytesOf(plist::write(ring))};
+}
+
+void readEmitter(ByteSpan bytes) {
+    needEngine();
+    QuadEmitter* emitter = QuadEmitter::create(plist::parse(asText(bytes)).toDict());
+    for (int i = 0; emitter && i < 20; ++i) emitter->update(0.05f);
+}
+
+std::vector<Bytes> skeletonSamples() {
+    return {bytesOf(R"({"size":[9,9],"bones":[{"name":"a","at":[1,2]},{"name":"b","parent":"a","turn":9,"scale":[1,2]}],
+        "slots":[{"name":"s","bone":"b","show":"x"},{"name":"t","bone":"a"}],
+        "skins":{"default":{"s":{"x":{"region":"r","at":[1,1]},"y":{"region":"r","turn":5}}}},
+        "animations":{"go":{"seconds":0.25,"bones":{"b":{"turn":[[0,0],[0.2,9]],"at":[[0,1,1]],"scale":[[0.1,1,1]]}},
+            "slots":{"s":{"show":[[0.1,"y"]],"color":[[0,255,0,0,9]]}},"order":[[0.1,["t","s"]]],
+            "events":[[0.1,"e","p"]]}},
+        "pages":[{"image":"i.png","regions":{"r":{"rect":[1,2,3,4],"turned":true,"offset":[0,1],"size":[5,6]}}}]})")};
+}
+
+// Skeleton and sheet in one text. The pictures themselves are another reader's.
+void readSkeleton(ByteSpan bytes) {
+    needEngine();
+    SkeletonSheet* sheet = SkeletonSheet::parse(asText(bytes), "broken.atlas");
+    if (!sheet) return;
+    SkeletonData* data = SkeletonData::parse(asText(bytes), "broken.skel", sheet);
+    if (!data) return;
+    SkeletonNode* node = SkeletonNode::create(data);
+    for (const auto& animation : data->getAnimations()) {
+        node->play(0, animation.name, true);
+        for (int i = 0; i < 10; ++i) node->update(0.07f);
+        for (const int slot : node->getDrawOrder()) (void)node->slotPicture(slot);
+    }
+}
+
 constexpr Reader kReaders[] = {
     {"json", jsonSamples, readJson},                     //
     {"plist", plistSamples, readPlist},                  //
@@ -254,6 +304,8 @@ constexpr Reader kReaders[] = {
     {"text", textSamples, readText},                     //
     {"tree", treeSamples, readTree},                     //
     {"packed", packedSamples, readPacked},               //
+    {"emitter", emitterSamples, readEmitter},            //
+    {"skeleton", skeletonSamples, readSkeleton},         //
 };
 
 }   // namespace
