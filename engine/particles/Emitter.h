@@ -104,7 +104,8 @@ public:
     Vec2 getPosVar() const { return _posVar; }
     void setPosVar(Vec2 v) { _posVar = v; }
 
-    // Seconds; degrees, counterclockwise from the right; points; degrees, clockwise.
+    // Life in seconds, the angle of flight in degrees counterclockwise from the right, sizes in points, spin in degrees
+    // clockwise.
     float getLife() const { return _life; }
     void setLife(float v) { _life = v; }
     float getLifeVar() const { return _lifeVar; }

@@ -45,7 +45,7 @@ public:
     Track* track(int number) const;   // null when nothing plays
     void stopTrack(int number);
     void stopTracks();
-    // Back to the rest pose within `mix` seconds, then nothing plays.
+    // Stops all tracks; the figure goes back to its rest pose within `mix` seconds.
     void playNothing(float mix = 0);
     void resetPose();                                        // to the rest pose at once; tracks go on
     bool setSkin(std::string_view name);                     // false, and nothing changes, for an unknown one
