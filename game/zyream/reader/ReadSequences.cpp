@@ -35,6 +35,10 @@ std::array<float, 4> optionsOf(const ZyreamInfo::Easing& easing) {
     return {curve.x1(), curve.y1(), curve.x2(), curve.y2()};
 }
 
+Value pairOf(const ZyreamInfo::Vec2& pair) {
+    return ValueList{pair.x(), pair.y()};
+}
+
 }   // namespace
 
 void ZYRReader::readSequences() {
@@ -100,7 +104,7 @@ RefPtr<ZYRKeyframe> ZYRReader::readKeyframe(int type, const ZyreamInfo::Keyframe
     case PropertyKind::Point:
     case PropertyKind::ScaleLock:
     case PropertyKind::FloatVar:
-    case PropertyKind::FloatXY: keyframe->setValue(ValueList{value.vec2().x(), value.vec2().y()}); break;
+    case PropertyKind::FloatXY: keyframe->setValue(pairOf(value.vec2())); break;
     case PropertyKind::Degrees: keyframe->setValue(value.floatvalue()); break;
     case PropertyKind::Check: keyframe->setValue(value.boolvalue()); break;
     case PropertyKind::Byte:
