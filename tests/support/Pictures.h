@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/images/Decoders.h"
+#include "engine/images/Image.h"
+#include "engine/textures/Texture.h"
+
+#include <string>
+
+// Pictures made by code, so that a test can tell every corner from the others.
+namespace pictures {
+
+// Rows of letters, top first, one for each pixel: r, g, b, y (yellow), w (white), k (black), "." clear.
+inline engine::Image* fromLetters(std::initializer_list<std::string_view> rows, int scale = 1) {
+    const int width = int(rows.begin()->size()) * scale, height = int(rows.size()) * scale;
+    engine::Bytes pixels;
+    for (const std::string_view row : rows)
+        for (int repeat = 0; repeat < scale; ++repeat)
+            for (const char letter : row)
+                for (int i = 0; i < scale; ++i) {
+                    const bool red = std::string_view("ryw").contains(letter), green = std::string_view("gyw").contains(letter);
+                    const bool blue = std::string_view("bw").contains(letter);
+                    for (const bool on : {red, green, blue, letter != '.'}) pixels.push_back(on ? 255 : 0);
+                }
+    return engine::Image::fromPixels(std::move(pixels), width, height);
+}
+
+inline std::string png(const engine::Image* image) {
+    const engine::Bytes bytes =
+        engine::images::encodePng(image->getPixels(), image->getWidth(), image->getHeight(), image->hasAlpha());
+    return std::string(engine::asText(bytes));
+}
+
+// An upright letter F on white, with a coloured rim: any turn, flip or shift shows.
+inline engine::Image* letterF(int scale = 4) {
+    return fromLetters(
+        {
+            "rrrrrrrrg",
+            "rwwwwwwwg",
+            "rwkkkkkwg",
+            "rwkwwwwwg",
+            "rwkkkwwwg",
+            "rwkwwwwwg",
+            "rwkwwwwwg",
+            "rwwwwwwwg",
+            "bbbbbbbby",
+        },
+        scale);
+}
+
+}   // namespace pictures
