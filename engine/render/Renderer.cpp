@@ -29,11 +29,6 @@ struct Look {
     bool operator==(const Look&) const = default;
 };
 
-bool sameLook(const Look& a, const Look& b) {
-    if (a.texture != b.texture || a.blend != b.blend) return false;
-    return a.state == b.state || (a.state && b.state && a.state->drawsLike(*b.state));
-}
-
 // One thing to do. What a group holds stands between its two ends.
 struct Step {
     enum class Kind : uint8_t { triangles, call, groupBegin, groupEnd };
@@ -267,6 +262,11 @@ struct Renderer::State {
         if (!state)
             state = ProgramState::create(programs().find(look.texture ? Programs::kColorNoMatrix : Programs::kPlain));
         return state;
+    }
+
+    bool sameLook(const Look& a, const Look& b) {
+        if (a.texture != b.texture || a.blend != b.blend) return false;
+        return a.state == b.state || stateFor(a)->drawsLike(*stateFor(b));
     }
 
     void aim(const Vertex* vertices) {

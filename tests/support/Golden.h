@@ -15,9 +15,9 @@
 //
 //     EXPECT_TRUE(looksLike("progress", runner.picture()));
 //
-// compares with data/golden/progress.png of the test program, within a tolerance. A picture that differs is saved beside
-// the test program as golden-failed/progress.png. When it is the right one, run the test again with GOLDEN=write, look at
-// the new file, and commit it. Keep windows small: a golden picture has no more than 20 KB.
+// compares with data/golden/progress.png of the test program, within a tolerance. A picture that differs is saved
+// beside the test program as golden-failed/progress.png. When it is the right one, run the test again with
+// GOLDEN=write, look at the new file, and commit it. Keep windows small: a golden picture has no more than 20 KB.
 namespace golden {
 
 struct Tolerance {
@@ -45,7 +45,8 @@ inline engine::RefPtr<engine::Image> withoutAlpha(const engine::Image& image) {
     engine::Bytes rgb;
     for (size_t i = 0; i < image.getPixels().size(); ++i)
         if (i % 4 != 3) rgb.push_back(image.getPixels()[i]);
-    return engine::Image::fromPixels(std::move(rgb), image.getWidth(), image.getHeight(), engine::Image::Format::rgb888);
+    return engine::Image::fromPixels(std::move(rgb), image.getWidth(), image.getHeight(),
+                                     engine::Image::Format::rgb888);
 }
 
 inline double shareOfDifferent(const engine::Image& a, const engine::Image& b, int step) {
@@ -68,8 +69,7 @@ inline testing::AssertionResult same(const engine::Image* a, const engine::Image
     if (a->getWidth() != b->getWidth() || a->getHeight() != b->getHeight())
         return testing::AssertionFailure() << a->getWidth() << " x " << a->getHeight() << " pixels instead of "
                                            << b->getWidth() << " x " << b->getHeight();
-    const double share =
-        detail::shareOfDifferent(*detail::withoutAlpha(*a), *detail::withoutAlpha(*b), tolerance.step);
+    const double share = detail::shareOfDifferent(*detail::withoutAlpha(*a), *detail::withoutAlpha(*b), tolerance.step);
     if (share <= tolerance.share) return testing::AssertionSuccess();
     return testing::AssertionFailure() << share * 100 << " % of the pixels differ";
 }

@@ -17,8 +17,8 @@ inline engine::Image* fromLetters(std::initializer_list<std::string_view> rows, 
         for (int repeat = 0; repeat < scale; ++repeat)
             for (const char letter : row)
                 for (int i = 0; i < scale; ++i) {
-                    const bool red = std::string_view("ryw").contains(letter), green = std::string_view("gyw").contains(letter);
-                    const bool blue = std::string_view("bw").contains(letter);
+                    const auto isOneOf = [&](std::string_view letters) { return letters.find(letter) != letters.npos; };
+                    const bool red = isOneOf("ryw"), green = isOneOf("gyw"), blue = isOneOf("bw");
                     for (const bool on : {red, green, blue, letter != '.'}) pixels.push_back(on ? 255 : 0);
                 }
     return engine::Image::fromPixels(std::move(pixels), width, height);

@@ -50,7 +50,7 @@ private:
 
 TEST(Renderer, drawsNeighboursTogether) {
     Screen screen(100, 100);
-    Texture *red = plain("r"), *green = plain("g");
+    const RefPtr<Texture> red = plain("r"), green = plain("g");
     const auto addRow = [&](std::initializer_list<Texture*> textures) {
         screen.scene->clear();
         for (Texture* texture : textures) put(screen.scene, Sprite::fromTexture(texture), 50, 50);
@@ -59,12 +59,15 @@ TEST(Renderer, drawsNeighboursTogether) {
     };
     EXPECT_EQ(addRow({red, red, red, red}), 1);
     EXPECT_EQ(addRow({red, green, red, green}), 4);
-    for (const auto& [what, change, calls] : std::initializer_list<std::tuple<const char*, std::function<void(Sprite*)>, int>>{
+    for (const auto& [what, change, calls] :
+         std::initializer_list<std::tuple<const char*, std::function<void(Sprite*)>, int>>{
              {"a blend function of its own", [](Sprite* s) { s->setBlendFunc(BlendFunc::additive()); }, 3},
              {"another opacity", [](Sprite* s) { s->setOpacity(9); }, 1},
              {"outside of the window", [](Sprite* s) { s->setPosition(-6, 50); }, 1},
              {"drawn last", [](Sprite* s) { s->setGlobalZ(1); }, 1},
-             {"with the plain program", [](Sprite* s) { s->setProgramState(ProgramState::shared(programs().find(Programs::kColorNoMatrix))); }, 1},
+             {"with the plain program",
+              [](Sprite* s) { s->setProgramState(ProgramState::shared(programs().find(Programs::kColorNoMatrix))); },
+              1},
          }) {
         addRow({red, red, red});
         change(static_cast<Sprite*>(screen.scene->getChildren()[1]));

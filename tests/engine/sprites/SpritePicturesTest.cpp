@@ -80,7 +80,8 @@ TEST(SpritePictures, growWithoutStretchingTheirCorners) {
         Size size;
         float inset;
     };
-    for (const Case& c : {Case{40, 60, {70, 50}, 2}, Case{105, 60, {40, 50}, 0}, Case{30, 17, {50, 10}, 2}, Case{90, 17, {18, 18}, 2}}) {
+    for (const Case& c : {Case{40, 60, {70, 50}, 2}, Case{105, 60, {40, 50}, 0}, Case{30, 17, {50, 10}, 2},
+                          Case{90, 17, {18, 18}, 2}}) {
         NineSlice* slice = put(screen.scene, NineSlice::create(), c.x, c.y);
         slice->setTexture(texture);
         slice->setInsets(c.inset, c.inset, c.inset, c.inset);

@@ -28,8 +28,10 @@ protected:
     SpriteFramesTest() {
         for (const char* name : {"one.png", "two.png", "alone.png"})
             package.write(name, pictures::png(pictures::fromLetters({"rgbywkrgby", "rgbywkrgby"})));
-        package.write("one.plist", sheet("one.png", {{"both", frameOf("{{0,0},{2,2}}")}, {"first", frameOf("{{2,0},{2,2}}")}}));
-        package.write("two.plist", sheet("two.png", {{"both", frameOf("{{0,0},{3,2}}")}, {"second", frameOf("{{3,0},{2,2}}")}}));
+        package.write("one.plist",
+                      sheet("one.png", {{"both", frameOf("{{0,0},{2,2}}")}, {"first", frameOf("{{2,0},{2,2}}")}}));
+        package.write("two.plist",
+                      sheet("two.png", {{"both", frameOf("{{0,0},{3,2}}")}, {"second", frameOf("{{3,0},{2,2}}")}}));
         StartOptions options;
         options.graphics = false;
         options.assets = package.path();
@@ -100,7 +102,8 @@ TEST_F(SpriteFramesTest, keepsFramesOfOneNameFromSeveralSheets) {
 
 TEST_F(SpriteFramesTest, filesFramesWithoutAFileUnderTheirOwnSheet) {
     Texture* texture = textures().addImage("one.png");
-    const Dict merged = {{"frames", Dict{{"both", frameOf("{{0,0},{5,2}}")}}}, {"metadata", Dict{{"textureFileName", "merged-0.webp"}}}};
+    const Dict merged = {{"frames", Dict{{"both", frameOf("{{0,0},{5,2}}")}}},
+                         {"metadata", Dict{{"textureFileName", "merged-0.webp"}}}};
     spriteFrames().addSheet("one.plist");
     ASSERT_TRUE(spriteFrames().addFrames(merged, texture));
     EXPECT_EQ(widthOf(spriteFrames().find("both")), 5);
@@ -110,12 +113,8 @@ TEST_F(SpriteFramesTest, filesFramesWithoutAFileUnderTheirOwnSheet) {
 }
 
 TEST_F(SpriteFramesTest, readsBothFormsOfSheets) {
-    const Dict newer = {{"spriteOffset", "{1,2}"},
-                        {"spriteSize", "{4,2}"},
-                        {"spriteSourceSize", "{20,30}"},
-                        {"textureRect", "{{5,1},{4,2}}"},
-                        {"textureRotated", true},
-                        {"aliases", ValueList{"twin"}}};
+    const Dict newer = {{"spriteOffset", "{1,2}"},        {"spriteSize", "{4,2}"},  {"spriteSourceSize", "{20,30}"},
+                        {"textureRect", "{{5,1},{4,2}}"}, {"textureRotated", true}, {"aliases", ValueList{"twin"}}};
     package.write("late.plist", "");
     saves.write("newer.plist", sheet("one.png", {{"frame", newer}}, {{"scaleRatio", 0.5}}));
     files().addSearchPath(saves.path());
