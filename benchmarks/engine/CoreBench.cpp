@@ -151,6 +151,7 @@ void eventsHeard(benchmark::State& state) {
         events().listen(
             "news", [&heard](void*) { ++heard; }, node);
     }
+    events().send("news");
     const size_t before = countAllocations();
     for (auto _ : state) events().send("news");
     state.counters["allocations"] = double(countAllocations() - before);

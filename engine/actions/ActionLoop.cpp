@@ -83,9 +83,11 @@ struct ActionLoop::State {
         if (!turnTakenOff && action->isDone()) {
             const RefPtr<Action> done = takeOut(list, index);
             turnAction = nullptr;
+            turnTakenOff = false;
             done->stop();
         }
         turnAction = nullptr;
+        turnTakenOff = false;
     }
 
     void stepList(List* list, uint32_t frame, float seconds) {

@@ -1,8 +1,8 @@
 #include "engine/app/Device.h"
 
 #include "engine/app/Services.h"
-#include "engine/app/Stage.h"
 #include "engine/base/Log.h"
+#include "engine/render/Surface.h"
 
 #include <SDL.h>
 
@@ -42,8 +42,9 @@ std::string Device::getLanguageCode() const {
 
 void Device::openAddress(const std::string& address) {
     _opened.push_back(address);
-    if (stage().hasView() && SDL_OpenURL(address.c_str()) != 0)
-        log("Not opened: %s (%s)", address.c_str(), SDL_GetError());
+    const Surface* surface = Surface::current();
+    if (!surface || !surface->getWindow()) return;
+    if (SDL_OpenURL(address.c_str()) != 0) log("Not opened: %s (%s)", address.c_str(), SDL_GetError());
 }
 
 Device& device() {

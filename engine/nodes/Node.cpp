@@ -147,13 +147,14 @@ void Node::setLocalZ(int z) {
 }
 
 void Node::add(Node* child) {
-    if (!child || child == this || child->isAncestorOf(this)) {
+    const RefPtr<Node> held = child, self = this;   // taking the child out may end either
+    const auto wouldHoldItself = [&] { return child == this || child->isAncestorOf(this); };
+    if (!child || wouldHoldItself()) {
         log("Not added to %s: %s", getDescription().c_str(), child ? "it would hold itself" : "no node");
         return;
     }
-    const RefPtr<Node> held = child;
     child->detach();
-    if (!child->_parent) insert(child);
+    if (!child->_parent && !wouldHoldItself()) insert(child);   // its own code may have changed the tree
 }
 
 void Node::add(Node* child, int z) {
@@ -187,7 +188,7 @@ void Node::link(Node* child) {
     child->_arrival = ++arrivals;
     child->_moved = true;
     child->updateLook();
-    if (_onStage) child->enterStage();
+    if (_onStage && _passage != Passage::exiting) child->enterStage();
 }
 
 void Node::leave() {
@@ -204,6 +205,7 @@ void Node::takeOut(Node* child, bool cleanUp) {
 
 void Node::disown(Node* child, bool cleanUp) {
     if (!child || child->_parent != this) return;
+    const RefPtr<Node> self = this;   // what the child's own code does may end its parent
     child->retain();
     child->autorelease();   // it lives at least until the end of the frame
     child->exitStage();
@@ -217,6 +219,7 @@ void Node::disown(Node* child, bool cleanUp) {
 }
 
 void Node::clear() {
+    const RefPtr<Node> self = this;   // as above
     for (size_t i = 0; i < _children.size();) {
         Node* child = _children[i];
         takeOut(child, true);
