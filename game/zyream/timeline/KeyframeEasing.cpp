@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 using namespace engine;
 
@@ -16,38 +17,31 @@ namespace {
 constexpr int kInstant = 0, kLinear = 1, kLastOfEngine = 34, kBezier = 35;
 static_assert(int(Ease::quinticInOut) == kLastOfEngine - 1);
 
-constexpr float kThird = 1 / 3.f;
-constexpr float kTurn = 6.2831855f;
-
-bool isInside(float s) {
+bool isInside(double s) {
     return s >= 0 && s <= 1;
 }
 
-float cubeRoot(float v) {
-    return float(v < 0 ? -std::pow(-double(v), 1 / 3.0) : std::pow(double(v), 1 / 3.0));
-}
-
 // Four decimals are what the editor's preview has.
-float truncated(float s) {
-    return float(std::trunc(s * 10000) / 10000.0);
+double truncated(double s) {
+    return std::trunc(s * 10000) / 10000;
 }
 
 // For a curve that has (nearly) no cubic part, where Cardano's formula would divide by (nearly) zero:
 // a·s³ + b·s² + c·s + d = 0, first without its cubic part, then brought closer to the real curve.
-float solveFlat(float a, float b, float c, float d, float x) {
-    float s = x;
-    if (std::abs(b) < 0.0001f) {
+double solveFlat(double a, double b, double c, double d, double x) {
+    double s = x;
+    if (std::abs(b) < 0.0001) {
         if (c != 0) s = -d / c;
     } else {
-        const float root = std::sqrt(std::max(c * c - 4 * b * d, 0.0f));
-        const float one = (-c + root) / (2 * b), other = (-c - root) / (2 * b);
+        const double root = std::sqrt(std::max(c * c - 4 * b * d, 0.0));
+        const double one = (-c + root) / (2 * b), other = (-c - root) / (2 * b);
         s = isInside(one) ? one : other;
     }
     for (int round = 0; round < 3; ++round) {
-        const float slope = (3 * a * s + 2 * b) * s + c;
-        if (std::abs(slope) > 0.0001f) s -= (((a * s + b) * s + c) * s + d) / slope;
+        const double slope = (3 * a * s + 2 * b) * s + c;
+        if (std::abs(slope) > 0.0001) s -= (((a * s + b) * s + c) * s + d) / slope;
     }
-    return std::clamp(s, 0.0f, 1.0f);
+    return std::clamp(s, 0.0, 1.0);
 }
 
 template <class Ease> Ease* easeOf(FiniteAction* inner) {
@@ -119,40 +113,34 @@ EaseBezierByTimeAction* EaseBezierByTimeAction::reverse() const {
 
 // --- The curve ---
 
+// In double precision: the roots are small differences of large numbers, and a node would tremble on its way.
 float cardano(float a, float c, float x) {
-    const float pa = x, pb = x - a, pc = x - c, pd = x - 1;
-    const float k3 = pd + ((3 * pb - pa) - 3 * pc);
-    const float k2 = 3 * pc + (3 * pa - 6 * pb);
-    const float k1 = 3 * pb - 3 * pa;
-    if (std::abs(k3) < 0.01f) return solveFlat(k3, k2, k1, pa, x);
+    const double k3 = 3.0 * c - 3.0 * a - 1, k2 = 6.0 * a - 3.0 * c, k1 = -3.0 * a;
+    if (std::abs(k3) < 0.01) return float(solveFlat(k3, k2, k1, x, x));
 
-    const float r = 1 / k3;
-    const float a2 = k2 * r, a1 = k1 * r, a0 = pa * r;
-    const float p = (3 * a1 - a2 * a2) * kThird;
-    const float q = (27 * a0 + (a2 * (a2 * (a2 + a2)) + a1 * (a2 * -9))) / 27;
-    const float p3 = p * kThird, q2 = q * 0.5f, shift = a2 * kThird;
-    const float discriminant = p3 * (p3 * p3) + q2 * q2;
+    const double a2 = k2 / k3, a1 = k1 / k3, a0 = x / k3;   // s³ + a2·s² + a1·s + a0 = 0
+    const double p3 = (3 * a1 - a2 * a2) / 9, q2 = (27 * a0 + 2 * a2 * a2 * a2 - 9 * a2 * a1) / 54, shift = a2 / 3;
+    const double discriminant = p3 * p3 * p3 + q2 * q2;
 
-    if (discriminant < 0) {   // three places, the curve is the last one of those within it
-        const float m = p * -kThird;
-        const float radius = std::sqrt(m * (m * m));
-        const float phi = std::acos(std::clamp(float(q / (-2.0 * radius)), -1.0f, 1.0f));
-        const float size = 2 * cubeRoot(radius);
-        const float first = truncated(size * std::cos(phi * kThird) - shift);
-        const float second = truncated(size * std::cos((phi + kTurn) * kThird) - shift);
-        const float third = truncated(size * std::cos((phi + 2 * kTurn) * kThird) - shift);
-        float found = third;
+    if (discriminant < 0) {   // the curve passes that time three times, not always between its ends
+        const double size = 2 * std::sqrt(-p3);
+        const double angle = std::acos(std::clamp(-q2 / std::sqrt(-p3 * p3 * p3), -1.0, 1.0));
+        const auto root = [&](int turns) {
+            return truncated(size * std::cos((angle + turns * 2 * std::numbers::pi) / 3) - shift);
+        };
+        const double first = root(0), second = root(1), third = root(2);
+        double found = third;
         if (isInside(second)) found = isInside(third) ? std::max(second, third) : second;
         if (isInside(first)) found = isInside(found) ? std::max(first, found) : first;
-        return found;
+        return float(found);
     }
     if (discriminant == 0) {
-        const float u = -cubeRoot(q2);
-        const float first = 2 * u - shift, second = -u - shift;
-        return isInside(first) ? (isInside(second) ? std::max(first, second) : first) : second;
+        const double u = -std::cbrt(q2);
+        const double first = 2 * u - shift, second = -u - shift;
+        return float(isInside(first) ? (isInside(second) ? std::max(first, second) : first) : second);
     }
-    const float root = std::sqrt(discriminant);
-    return cubeRoot(root - q2) - cubeRoot(q2 + root) - shift;
+    const double root = std::sqrt(discriminant);
+    return float(std::cbrt(root - q2) - std::cbrt(q2 + root) - shift);
 }
 
 float bezierByTime(float a, float b, float c, float d, float x) {
