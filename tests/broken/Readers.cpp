@@ -14,6 +14,7 @@
 #include "engine/text/OutlineFont.h"
 #include "engine/text/TextLayout.h"
 #include "kits/behaviac/behaviac.h"
+#include "tests/broken/Scenes.h"
 #include "tests/support/TempFolder.h"
 
 #include <cstring>
@@ -303,6 +304,8 @@ constexpr Reader kReaders[] = {
     {"bitmapFont", bitmapFontSamples, readBitmapFont},   //
     {"text", textSamples, readText},                     //
     {"tree", treeSamples, readTree},                     //
+    {"scene", sceneSamples, readScene},                  //
+    {"floor", floorSamples, readFloor},                  //
     {"packed", packedSamples, readPacked},               //
     {"emitter", emitterSamples, readEmitter},            //
     {"skeleton", skeletonSamples, readSkeleton},         //

@@ -44,7 +44,7 @@ void SpriteLoader::onHandlePropTypeMaterialBall(engine::Node* node, engine::Node
                                                 ZYRReader* reader) {
     if (name != "materialBall")
         return NodeLoader::onHandlePropTypeMaterialBall(node, parent, name, path, parameters, reader);
-    static_cast<Sprite*>(node)->setMaterial(path, parameters);
+    if (!path.empty()) static_cast<Sprite*>(node)->setMaterial(path, parameters);
 }
 
 engine::Node* ZGFrameActionSpriteLoader::createNode(engine::Node* parent, ZYRReader* reader) {

@@ -20,7 +20,10 @@ Node* ZYRReader::readNodeGraph(Node* parent, const ZyreamInfo::Node& message) {
     if (!loader && _library) loader = _library->getNodeLoader(readCachedString(message.fallbackclassname()));
     Node* node = loader ? loader->loadNode(parent, this) : nullptr;
     if (!node) {
-        log("\"%s\": nothing makes a \"%s\"", _animationManager->getZYRFileName().c_str(), className.c_str());
+        const std::string words =
+            "\"" + _animationManager->getZYRFileName() + "\": nothing makes a \"" + className + "\"";
+        if (!parent) throw ReadError(words);
+        log("%s", words.c_str());
         return nullptr;
     }
     const std::string& vorbelName = readCachedString(message.vorbelname());
