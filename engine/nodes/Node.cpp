@@ -188,7 +188,11 @@ void Node::link(Node* child) {
     child->_arrival = ++arrivals;
     child->_moved = true;
     child->updateLook();
-    if (_onStage && _passage != Passage::exiting) child->enterStage();
+    if (!_onStage || _passage == Passage::exiting) return;
+    if (child->_passage == Passage::abandoned)
+        child->_passage = Passage::entering;   // it changed its parent on the way in, and goes on
+    else
+        child->enterStage();
 }
 
 void Node::leave() {

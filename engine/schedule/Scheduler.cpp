@@ -125,7 +125,7 @@ struct Scheduler::State {
         target.ref->markBound();
         if (auto* node = dynamic_cast<Node*>(target.ref)) {
             node->_hasTimers = true;
-            owner.offStage = !node->isOnStage();
+            owner.offStage = !node->isOnStage() || node->_passage == Node::Passage::exiting;
         }
         return owner;
     }

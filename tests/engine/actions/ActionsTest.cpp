@@ -3,6 +3,7 @@
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
 #include "engine/nodes/Scene.h"
+#include "engine/sprites/ProgressNode.h"
 
 #include <gmock/gmock.h>
 
@@ -132,6 +133,26 @@ TEST_F(ActionsTest, changeTheirNodeOverTime) {
             EXPECT_EQ(node->countActions(), 0);
         }
     }
+}
+
+TEST_F(ActionsTest, changeWhatPicturesShow) {
+    const uint8_t pixel[4] = {};
+    Texture* texture = Texture::fromPixels(pixel, 1, 1, {40, 10}, true);
+    std::vector<SpriteFrame*> frames;
+    for (const float x : {0.f, 10.f, 20.f}) frames.push_back(SpriteFrame::create(texture, {x, 0, 10, 10}));
+    Sprite* sprite = Sprite::fromFrame(frames[2]);
+    ProgressNode* bar = ProgressNode::create(Sprite::fromFrame(frames[0]));
+    stage().scene()->add(sprite);
+    stage().scene()->add(bar);
+    sprite->run(act::animate(FrameAnimation::create(frames, 0.1f, 2)));
+    bar->run(act::progressTo(0.4f, 80));
+    std::vector<float> shown;
+    for (int i = 0; i < 8; ++i) {
+        steps(1);
+        shown.push_back(sprite->getSpriteFrame()->getRect().left() / 10);
+        EXPECT_NEAR(bar->getPercentage(), std::min(i * 20, 80), 0.01);
+    }
+    EXPECT_THAT(shown, ElementsAre(0, 1, 2, 0, 1, 2, 2, 2));
 }
 
 TEST_F(ActionsTest, sequencesKeepExactTime) {

@@ -26,6 +26,7 @@ protected:
         return names;
     }
 
+    std::string log;   // outlives the nodes
     Runner runner{{.graphics = false}};
 };
 
@@ -166,7 +167,6 @@ private:
 };
 
 TEST_F(NodeTest, treeMayChangeWhileItEntersAndExits) {
-    std::string log;
     Node* scene = stage().scene();
     const RefPtr<Node> parent = Node::create();
     auto* a = TestNode::create(log, "a");
@@ -174,7 +174,7 @@ TEST_F(NodeTest, treeMayChangeWhileItEntersAndExits) {
     auto* c = TestNode::create(log, "c");
     for (Node* node : {a, b, c}) parent->add(node);
     a->entering = [](Node& self) { self.leave(); };
-    b->entering = [&log](Node& self) { self.getParent()->add(TestNode::create(log, "d")); };
+    b->entering = [this](Node& self) { self.getParent()->add(TestNode::create(log, "d")); };
     scene->add(parent);
     EXPECT_EQ(log, "+a+b+d+c");
     EXPECT_FALSE(a->isOnStage());
@@ -186,6 +186,17 @@ TEST_F(NodeTest, treeMayChangeWhileItEntersAndExits) {
     EXPECT_EQ(log, "-b-c-d");
     EXPECT_FALSE(parent->isOnStage());
     EXPECT_TRUE(parent->getChildren().empty());
+
+    // One that changes its parent on the way in goes on there.
+    Node* other = Node::create();
+    scene->add(other);
+    auto* mover = TestNode::create(log, "m");
+    mover->entering = [other](Node& self) {
+        if (self.getParent() != other) other->add(&self);
+    };
+    scene->add(mover);
+    EXPECT_EQ(mover->getParent(), other);
+    EXPECT_TRUE(mover->isOnStage());
 }
 
 TEST_F(NodeTest, movesToAnotherParentWithItsTimers) {

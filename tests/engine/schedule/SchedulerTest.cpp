@@ -158,6 +158,27 @@ TEST_F(SchedulerTest, nodesCountTimeOnlyOnStage) {
     EXPECT_FALSE(node->isSet("key"));
 }
 
+TEST_F(SchedulerTest, timersOfALeavingNodeSleepAtOnce) {
+    class Leaver : public Node {
+    public:
+        std::function<void()> leaving;
+        void onExit() override {
+            leaving();
+            Node::onExit();
+        }
+    };
+    stage().run(Scene::create());
+    const auto parent = RefPtr<Leaver>::adopt(new Leaver);
+    const auto child = RefPtr<Leaver>::adopt(new Leaver);
+    parent->add(child);
+    stage().scene()->add(parent);
+    parent->leaving = [] {};
+    child->leaving = [&] { parent->once("key", 0, note()); };
+    parent->detach();
+    steps(3);
+    EXPECT_THAT(frames, IsEmpty());
+}
+
 TEST_F(SchedulerTest, timersEndWithTheirObject) {
     Ref* object = new Ref;
     scheduler().every(object, "key", 0, note());
