@@ -14,20 +14,23 @@ class VorbelZyrManager;
 // Lives in the container of its scene's scripts until then.
 class AsyncWaiter : public engine::Ref {
 public:
+    // `callback` is a tree file.
+    AsyncWaiter(VorbelZyrManager* manager, std::string callback);
+
+    // Starts what is waited for.
     virtual void run(VorbelErrorInfo& error) = 0;
 
     void addToContainer(AsyncWaiterContainer* container);
 
 protected:
-    void init(VorbelZyrManager* manager, std::string callback);
-    // Out of the container, without any tree.
+    // Leaves the container; it may be freed by this.
     void onEnd();
     void endAndCall();
 
 private:
     friend class AsyncWaiterContainer;
     engine::WeakPtr<VorbelZyrManager> _manager;
-    std::string _callback;   // a tree file
+    std::string _callback;
     AsyncWaiterContainer* _container = nullptr;
 };
 
@@ -38,9 +41,7 @@ public:
     AsyncWaiterContainer& operator=(const AsyncWaiterContainer&) = delete;
 
 protected:
-    ~AsyncWaiterContainer() {
-        for (const auto& waiter : _waiters) waiter->_container = nullptr;
-    }
+    ~AsyncWaiterContainer();
 
 private:
     friend class AsyncWaiter;

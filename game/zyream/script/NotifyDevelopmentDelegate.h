@@ -8,6 +8,7 @@
 namespace zyream {
 
 class NotifyDevelopmentWaiter;
+class VorbelZyrManager;
 
 // Game code that hears what the scripts of a scene file want of it.
 class NotifyDevelopmentDelegate {
@@ -24,9 +25,10 @@ protected:
 
 class NotifyDevelopmentWaiter : public WaitableStateBase {
 public:
-    static NotifyDevelopmentWaiter* create(VorbelZyrManager* manager, zyr::ZyrBehaviacTree* tree, std::string name,
-                                           std::string param, bool isWait, engine::Node* node);
+    NotifyDevelopmentWaiter(std::string name, std::string param, bool isWait, engine::Node* node) :
+        _name(std::move(name)), _param(std::move(param)), _isWait(isWait), _node(node) {}
 
+    // Tells game code.
     void run(VorbelErrorInfo& error) override;
 
     // Game code has done what it was asked for.
@@ -34,7 +36,7 @@ public:
 
 private:
     std::string _name, _param;
-    bool _isWait = false;
+    bool _isWait;
     engine::WeakPtr<engine::Node> _node;
 };
 

@@ -1,19 +1,51 @@
 #pragma once
 
 #include "engine/base/Containers.h"
+#include "engine/base/Value.h"
+#include "engine/events/Events.h"
 #include "engine/nodes/Node.h"
+#include "game/zyream/script/AsyncWaiter.h"
+#include "game/zyream/script/VorbelVariables.h"
 #include "game/zyream/timeline/ZYRAnimationManager.h"
+#include "kits/behaviac/Agent.h"
 
 #include <map>
 #include <string>
 #include <utility>
 #include <vector>
 
+class VorbelTreeDebugDelegate;
+
+namespace zyr {
+class ZyrBehaviacTree;
+}
+
 namespace zyream {
 
+class LoopWaiter;
+class NotifyDevelopmentDelegate;
+
 // The scripts of one scene file: which tree answers which trigger, and what the trees can reach.
-class VorbelZyrManager : public engine::Ref {
+//
+// A tapped button, a message from any scene or a call by game code starts a new tree, whose first steps are done inside
+// the call. Trees that wait go on while the file's root is on stage. Each of these may close the scene.
+class VorbelZyrManager : public engine::Ref, public AsyncWaiterContainer, public VorbelVariables {
 public:
+    using BoolParameters = std::map<std::string, bool>;
+    using TextParameters = std::map<std::string, std::string>;
+
+    VorbelZyrManager();
+    ~VorbelZyrManager() override;
+
+    // --- For game code ---
+    // The name of the started run; "" when the file has no such function or its tree can't be read.
+    std::string runBehaviacWhitFunName(const std::string& function, const BoolParameters& bools = {},
+                                       const TextParameters& texts = {});
+    // Hears the scripts' notifications. Not kept; one that is a Ref may end first.
+    void setNotifyDelegate(NotifyDevelopmentDelegate* delegate);
+    NotifyDevelopmentDelegate* getNotifyDelegate() const;
+    void setDebugDelegate(VorbelTreeDebugDelegate* delegate) { _debugDelegate = delegate; }
+
     // --- Filled by the reader, in this order ---
     void setZYRAnimationManager(ZYRAnimationManager* manager) { _animationManager = manager; }
     ZYRAnimationManager* getZYRAnimationManager() const { return _animationManager; }
@@ -33,33 +65,71 @@ public:
     void setRootNode(engine::Node* node) { _root = node; }
     engine::Node* getRootNode() const { return _root; }
 
-    // A node with a script name; scripts know it by its key.
+    // A node with a script name; scripts know it by its key. Controls report their taps from now on.
     bool onAssignZYRVorbelZyrManagerVorbelName(engine::Ref* target, const std::string& name, const std::string& key,
-                                               engine::Node* node) {
-        _namedNodes[key] = node;
-        return false;
-    }
+                                               engine::Node* node);
     // The scripts of an embedded file, under a path of node keys: "outer::inner".
-    bool onAssignZYRVorbelZyrManagerVorbelPath(engine::Ref* owner, const std::string& path, VorbelZyrManager* manager) {
-        _subManagers.set(path, manager);
-        return true;
-    }
+    bool onAssignZYRVorbelZyrManagerVorbelPath(engine::Ref* owner, const std::string& path, VorbelZyrManager* manager);
     // When the whole file is read; only for files that have scripts.
-    void parseTreeMapAndStartUpdate() {}
+    void parseTreeMapAndStartUpdate();
 
-    engine::Node* namedNode(const std::string& key) const {
-        const auto found = _namedNodes.find(key);
-        return found == _namedNodes.end() ? nullptr : found->second.get();
-    }
-    VorbelZyrManager* subManager(const std::string& path) const { return _subManagers.find(path); }
+    // --- What a script reaches; null for what is missing or gone, with the reason in the error ---
+    engine::Node* getNodeByKey(const std::string& key, VorbelErrorInfo& error) const;
+    VorbelZyrManager* getVorbelZyrManagerByPath(const std::string& path, VorbelErrorInfo& error) const;
+
+    void playTimeLine(int id);
+    void stopTimeLine();
+
+    // To the "msg" trees of all scenes on stage, this one included.
+    void messageSend(const std::string& key, const std::string& value);
+
+    // --- Triggers ---
+    void onButtonClick(engine::Ref* sender, uint32_t event);
+    void runBehaviacWhitButtonClick(const std::string& key);
+    void runBehaviacWhitMsg(const engine::Dict& data);   // "messageKey", "messageValue"
+
+    // --- Trees ---
+    // Null when the file can't be read.
+    zyr::ZyrBehaviacTree* createBehaviacTree(const std::string& file, const BoolParameters& bools,
+                                             const TextParameters& texts);
+    // The name of the run, "" when there is none.
+    std::string runBehaviacTree(const std::string& file, const BoolParameters& bools = {},
+                                const TextParameters& texts = {});
+    void removeBehaviacTree(const std::string& name);
+    void onTreeRunEnd(const std::string& name) { _endedTrees.push_back(name); }
+    void update(float seconds);
+
+    // Loops share a number of passes for each update, so that one without end can't stop the game.
+    // False when none is left: the loop is then continued by the next update.
+    bool takeLoopPass(LoopWaiter* loop);
 
 private:
+    void startUpdates();
+    const std::string* findTree(const std::string& type, const std::string& trigger) const;
+
     engine::RefPtr<ZYRAnimationManager> _animationManager;
     engine::WeakPtr<engine::Node> _root;
     TreeMap _treeMap;
     Owners _owners;
-    std::map<std::string, engine::WeakPtr<engine::Node>> _namedNodes;
+    std::map<std::string, engine::WeakPtr<engine::Node>> _namedNodes;   // also the roots of embedded files, by path
+    std::map<uint32_t, std::string> _buttons;                           // the keys of controls, by their serials
     engine::RefMap<std::string, VorbelZyrManager> _subManagers;
+
+    using Trees = std::map<std::string, zyr::ZyrBehaviacTree*>;   // by the names of their runs
+    Trees _runningTrees;
+    Trees _newTrees;   // started since the last update
+    std::vector<std::string> _endedTrees;
+    engine::RefVector<LoopWaiter> _haltedLoops;
+    int _loopPasses = 0;   // since the last update
+    bool _isUpdating = false;
+    unsigned _treeIndex = 0;
+    int _animIndex = 0;
+
+    NotifyDevelopmentDelegate* _notifyDelegate = nullptr;
+    engine::WeakPtr<engine::Ref> _notifyDelegateLife;
+    bool _isNotifyDelegateRef = false;
+    VorbelTreeDebugDelegate* _debugDelegate = nullptr;
+    engine::RefPtr<engine::Listener> _msgListener;
 };
 
 }   // namespace zyream

@@ -1,0 +1,41 @@
+#include "game/zyream/script/BTManger.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Single.h"
+#include "engine/schedule/Scheduler.h"
+#include "engine/time/Clock.h"
+#include "kits/behaviac/Log.h"
+#include "kits/behaviac/Workspace.h"
+
+using namespace engine;
+
+BTManger* BTManger::getInstance() {
+    return Single<BTManger>::get();
+}
+
+BTManger::BTManger() {
+    behaviac::setLog([](const std::string& line) { log("%s", line.c_str()); });
+}
+
+BTManger::~BTManger() {
+    scheduler().stopUpdates(this);
+    behaviac::Workspace::get().setClock(0, 0);   // agents that ended in the last frame go while there is an engine
+    behaviac::setLog({});
+}
+
+void BTManger::startGame() {
+    _frame = 0;
+    _start = utils::gettime();
+    scheduler().updateEachFrame(this);
+}
+
+void BTManger::update(float) {
+    behaviac::Workspace::get().setClock(++_frame, utils::gettime() - _start);
+}
+
+std::string BTManger::getGlobalDataVar(const std::string& name, VorbelErrorInfo& error) const {
+    const auto found = _globals.find(name);
+    if (found != _globals.end()) return found->second;
+    error = {2, "没有找到全局变量[" + name + "]"};
+    return "";
+}

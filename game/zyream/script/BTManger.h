@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/zyream/script/BehaviacFileManager.h"
+#include "game/zyream/script/VorbelErrorInfo.h"
+
+#include <map>
+#include <string>
+
+// What all behaviour trees of the game share: their files, their clock, and the variables that every scene's scripts
+// see.
+class BTManger {
+public:
+    static BTManger* getInstance();
+    BTManger();
+    ~BTManger();
+
+    // The folder of all tree files; "" once the game has started.
+    void setRootPath(const std::string& path) { _files.setRootPath(path); }
+
+    // The clock starts at 0 and then follows the frames.
+    void startGame();
+    void update(float seconds);
+
+    // They last as long as the program.
+    void setGlobalDataVar(const std::string& name, const std::string& value) { _globals[name] = value; }
+    std::string getGlobalDataVar(const std::string& name, VorbelErrorInfo& error) const;
+
+private:
+    behaviac::BehaviacFileManager _files;
+    double _start = 0;
+    int _frame = 0;
+    std::map<std::string, std::string> _globals;
+};

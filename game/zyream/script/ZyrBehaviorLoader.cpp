@@ -1,0 +1,34 @@
+#include "game/zyream/script/ZyrBehaviorLoader.h"
+
+namespace behaviac {
+
+// Lives as long as the process, like the descriptions that the kit has from it.
+ZyrBehaviorLoader* ZyrBehaviorLoader::getInstance() {
+    static ZyrBehaviorLoader* const loader = [] {
+        auto* made = new ZyrBehaviorLoader;
+        AgentMeta::SetBehaviorLoader(made);
+        return made;
+    }();
+    return loader;
+}
+
+void ZyrBehaviorLoader::addAgentMeta(Function create, Function registerTypes, Function unregisterTypes) {
+    _kinds.push_back({create, registerTypes, unregisterTypes});
+}
+
+bool ZyrBehaviorLoader::load() {
+    AgentMeta::describe<Agent>("behaviac::Agent", 24743406);
+    for (const Kind& kind : _kinds) kind.create();
+    AgentMeta::Register<Agent>("behaviac::Agent");
+    for (const Kind& kind : _kinds) kind.registerTypes();
+    return true;
+}
+
+bool ZyrBehaviorLoader::unLoad() {
+    AgentMeta::RemoveTypeCreator("behaviac::Agent");
+    AgentMeta::RemoveTypeCreator("vector<behaviac::Agent>");
+    for (const Kind& kind : _kinds) kind.unregisterTypes();
+    return true;
+}
+
+}   // namespace behaviac

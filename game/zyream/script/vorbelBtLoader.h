@@ -1,0 +1,16 @@
+#pragma once
+
+namespace behaviac {
+
+// What tree files may call and read when they script a scene.
+class vorbelBtLoader {
+public:
+    // Once, before any tree is read.
+    static void addMetaToZyrLader();
+
+    static void createMeta();
+    static void registerMeta();
+    static void unRegisterMeta();
+};
+
+}   // namespace behaviac
