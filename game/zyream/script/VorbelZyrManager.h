@@ -28,7 +28,8 @@ class NotifyDevelopmentDelegate;
 // The scripts of one scene file: which tree answers which trigger, and what the trees can reach.
 //
 // A tapped button, a message from any scene or a call by game code starts a new tree, whose first steps are done inside
-// the call. Trees that wait go on while the file's root is on stage. Each of these may close the scene.
+// the call. Trees that wait go on while the file's root is on stage. Any step may close the scene: what is under way is
+// then done up to the next wait, and no further.
 class VorbelZyrManager : public engine::Ref, public AsyncWaiterContainer, public VorbelVariables {
 public:
     using BoolParameters = std::map<std::string, bool>;
