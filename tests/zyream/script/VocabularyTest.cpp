@@ -24,9 +24,9 @@ TEST_F(Vocabulary, isWhatTreeFilesKnow) {
 TEST_F(Vocabulary, readsTheScriptsOfTheGame) {
     std::vector<std::string> logged;
     setLogSink([&](const std::string& line) { logged.push_back(line); });
-    files().addSearchPath(GAME_ASSETS "/");
+    files().addSearchPath(ASSETS "/");
     int count = 0;
-    for (const auto& entry : std::filesystem::directory_iterator(GAME_ASSETS)) {
+    for (const auto& entry : std::filesystem::directory_iterator(ASSETS)) {
         const std::string name = entry.path().filename().string();
         if (!name.ends_with(".xml")) continue;
         if (files().text(name).find("<tree agent=\"zyr::ZyrBehaviacTree\"") == std::string::npos) continue;
