@@ -1,10 +1,17 @@
 #pragma once
 
 #include "engine/math/Color.h"
+#include "engine/math/Vec.h"
 
 #include <cstdint>
+#include <string>
 #include <utility>
+#include <variant>
 #include <vector>
+
+namespace engine {
+class SpriteFrame;
+}
 
 // Settings of module particles as scene files carry them.
 namespace ZRP {
@@ -71,6 +78,18 @@ struct BurstData {
 
 struct EmissionData {
     std::vector<BurstData> bursts;
+};
+
+using SettingValue = std::variant<float, int, bool, std::string, engine::Vec2, engine::Vec3, MinMaxCurveData,
+                                  MinMaxGradientData, EmissionData>;
+
+// What scene files ask of a node with module particles. ZParticleSystem is one.
+class SceneSettings {
+public:
+    virtual ~SceneSettings() = default;
+    // False for an unknown name; a value of another type than the setting's changes nothing.
+    virtual bool applySetting(const std::string& name, const SettingValue& value) = 0;
+    virtual void setDisplayFrame(engine::SpriteFrame* frame) = 0;   // null: no picture
 };
 
 }   // namespace ZRP

@@ -12,11 +12,14 @@
 #include "engine/text/Label.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Texture.h"
+#include "game/zyream/loaders/ZParticleSystemLoader.h"
+#include "game/zyream/loaders/ZyrBakeNodeLoader.h"
 #include "game/zyream/nodes/QxBlockTouchLayer.h"
 #include "game/zyream/nodes/TiledPolygonSprite.h"
 #include "game/zyream/nodes/ZGFrameActionSprite.h"
 #include "game/zyream/nodes/ZYREditBox.h"
 #include "game/zyream/nodes/ZYRNodeButton.h"
+#include "game/zyream/timeline/BakedNode.h"
 #include "tests/zyream/SceneTest.h"
 
 #include <functional>
@@ -230,6 +233,58 @@ TEST_F(LoadersTest, keepTheFirstLoaderOfAName) {
     library->unregisterNodeLoader("QxNode");
     EXPECT_FALSE(library->getNodeLoader("QxNode"));
     EXPECT_NE(NodeLoaderLibrary::getInstance()->getNodeLoader("QxSprite"), library->getNodeLoader("QxSprite"));
+}
+
+// A node that writes down what a scene file sets.
+class Particles : public Node, public ZRP::SceneSettings {
+public:
+    bool applySetting(const std::string& name, const ZRP::SettingValue& value) override {
+        if (name == "tag") return false;
+        calls.push_back(name + " " + std::to_string(value.index()));
+        return true;
+    }
+    void setDisplayFrame(engine::SpriteFrame* frame) override { calls.push_back("picture"); }
+    std::vector<std::string> calls;
+};
+
+class Figure : public Node, public BakedNode {
+public:
+    void setBakeDataFile(const std::string& file) override { calls.push_back(file); }
+    bool playAnimation(std::string, bool) override { return true; }
+    void setBakeFrame(ZyrBakeNodeFrame frame) override { calls.push_back(frame.animationName); }
+    void update(float) override { ++updates; }
+    std::vector<std::string> calls;
+    int updates = 0;
+};
+
+TEST_F(LoadersTest, takeLoadersOfOtherLibrariesIn) {
+    NodeLoaderLibrary::plugDefaultNodeLoader<LoaderFor<Particles, ZParticleSystemLoader>>("ZParticleSystem");
+    NodeLoaderLibrary::plugDefaultNodeLoader<LoaderFor<Figure, ZyrBakeNodeLoader>>("ZyrBakeNode");
+
+    SceneFile scene("ZParticleSystem");
+    scene.set(scene.root(), "LengthInSec", PropertyKind::Float);
+    scene.set(scene.root(), "StartColor", PropertyKind::MinMaxGradientData);
+    scene.set(scene.root(), "displayFrame", PropertyKind::SpriteFrame);
+    scene.set(scene.root(), "tag", PropertyKind::IntegerLabeled).set_intvalue(4);
+    auto* particles = readAs<Particles>(scene);
+    ASSERT_TRUE(particles);
+    EXPECT_THAT(particles->calls, ElementsAre("LengthInSec 0", "StartColor 7", "picture"));
+    EXPECT_EQ(particles->getTag(), 4);
+
+    SceneFile baked("ZyrBakeNode");
+    baked.set(baked.root(), "bakeDataFile", PropertyKind::BakeDataFile).set_intvalue(baked.text("a.rb"));
+    baked.set(baked.root(), "bakeAnimation", PropertyKind::BakeAnimation)
+        .mutable_bakeanimation()
+        ->set_animationname("walk");
+    auto* figure = readAs<Figure>(baked);
+    ASSERT_TRUE(figure);
+    EXPECT_THAT(figure->calls, ElementsAre("a.rb", "walk"));
+    engine::Scene* shown = engine::Scene::create();
+    shown->add(figure);
+    engine::stage().run(shown);
+    runner.step();
+    runner.step();
+    EXPECT_EQ(figure->updates, 2);
 }
 
 TEST_F(LoadersTest, showNumberedFrames) {

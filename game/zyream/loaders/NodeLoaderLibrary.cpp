@@ -21,7 +21,7 @@ template <class Loader> NodeLoader* make() {
 
 struct DefaultLoader {
     const char* className;
-    NodeLoader* (*make)();
+    NodeLoaderLibrary::Make make;
 };
 
 constexpr DefaultLoader kDefaultLoaders[] = {
@@ -52,6 +52,11 @@ constexpr DefaultLoader kDefaultLoaders[] = {
     {"TiledPolygonSprite", make<TiledPolygonSpriteLoader>},
 };
 
+std::map<std::string, NodeLoaderLibrary::Make>& pluggedLoaders() {
+    static std::map<std::string, NodeLoaderLibrary::Make> loaders;
+    return loaders;
+}
+
 struct SharedLibrary {
     engine::RefPtr<NodeLoaderLibrary> library = NodeLoaderLibrary::newDefaultNodeLoaderLibrary();
 };
@@ -73,7 +78,14 @@ NodeLoaderLibrary* NodeLoaderLibrary::newDefaultNodeLoaderLibrary() {
     return library;
 }
 
+void NodeLoaderLibrary::plugDefaultNodeLoader(const std::string& className, Make make) {
+    pluggedLoaders()[className] = make;
+    destroyInstance();   // the next one has it
+}
+
 void NodeLoaderLibrary::registerDefaultNodeLoaders() {
+    for (const auto& [className, make] : pluggedLoaders())
+        registerNodeLoader(className, engine::RefPtr<NodeLoader>::adopt(make()));
     for (const DefaultLoader& loader : kDefaultLoaders)
         registerNodeLoader(loader.className, engine::RefPtr<NodeLoader>::adopt(loader.make()));
 }

@@ -16,6 +16,14 @@ public:
     static void destroyInstance();
     static NodeLoaderLibrary* newDefaultNodeLoaderLibrary();   // autoreleased
 
+    // For node classes that are built on top of this library: all default libraries made from now on have the loader,
+    // in place of a built-in one of that name.
+    using Make = NodeLoader* (*)();
+    static void plugDefaultNodeLoader(const std::string& className, Make make);
+    template <class Loader> static void plugDefaultNodeLoader(const std::string& className) {
+        plugDefaultNodeLoader(className, []() -> NodeLoader* { return new Loader; });
+    }
+
     void registerDefaultNodeLoaders();
     // A name that is taken keeps its first loader.
     void registerNodeLoader(const std::string& className, NodeLoader* loader);

@@ -11,10 +11,11 @@ struct ZyrBakeNodeFrame {
 
 namespace zyream {
 
-// What timelines ask of a node that shows baked animations. ZyrBakeNode is one.
+// What scene files ask of a node that shows baked animations. ZyrBakeNode is one.
 class BakedNode {
 public:
     virtual ~BakedNode() = default;
+    virtual void setBakeDataFile(const std::string& file) = 0;
     virtual bool playAnimation(std::string name, bool loop) = 0;
     virtual void setBakeFrame(ZyrBakeNodeFrame frame) = 0;   // stands still there
 };

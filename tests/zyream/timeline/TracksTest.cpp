@@ -224,6 +224,7 @@ TEST_F(TracksTest, writeTexts) {
 }
 
 struct Puppet : Node, BakedNode {
+    void setBakeDataFile(const std::string&) override {}
     bool playAnimation(std::string name, bool loop) override {
         played += name + (loop ? " looped;" : ";");
         return true;
