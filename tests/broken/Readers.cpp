@@ -14,6 +14,7 @@
 #include "engine/text/OutlineFont.h"
 #include "engine/text/TextLayout.h"
 #include "kits/behaviac/behaviac.h"
+#include "tests/broken/Pictures.h"
 #include "tests/broken/Scenes.h"
 #include "tests/support/TempFolder.h"
 
@@ -309,6 +310,8 @@ constexpr Reader kReaders[] = {
     {"packed", packedSamples, readPacked},               //
     {"emitter", emitterSamples, readEmitter},            //
     {"skeleton", skeletonSamples, readSkeleton},         //
+    {"picture", pictureSamples, readPicture},            //
+    {"sheet", sheetSamples, readSheet},                  //
 };
 
 }   // namespace
