@@ -307,6 +307,7 @@ constexpr Reader kReaders[] = {
     {"tree", treeSamples, readTree},                     //
     {"scene", sceneSamples, readScene},                  //
     {"floor", floorSamples, readFloor},                  //
+    {"flight", flightSamples, readFlight},               //
     {"packed", packedSamples, readPacked},               //
     {"emitter", emitterSamples, readEmitter},            //
     {"skeleton", skeletonSamples, readSkeleton},         //

@@ -1,5 +1,6 @@
 #include "tests/broken/Scenes.h"
 
+#include "engine/actions/act.h"
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
 #include "engine/files/Files.h"
@@ -8,6 +9,7 @@
 #include "game/zyream/loaders/NodeLoaderLibrary.h"
 #include "game/zyream/nodes/TiledPolygonSprite.h"
 #include "game/zyream/reader/ZYRReader.h"
+#include "game/zyream/timeline/ZyreamAnim.h"
 #include "tests/support/TempFolder.h"
 #include "tests/zyream/SceneFile.h"
 
@@ -27,6 +29,13 @@ Runner& player() {
     static Runner runner({.graphics = false, .assets = assets.path()});
     google::protobuf::SetLogHandler(nullptr);   // it has words for every broken text
     return runner;
+}
+
+// In memory where there is such a place: every broken file goes through it.
+const TempFolder& fastFolder() {
+    static const TempFolder folder(std::filesystem::exists("/dev/shm") ? "/dev/shm"
+                                                                       : std::filesystem::temp_directory_path());
+    return folder;
 }
 
 void play(Node* root) {
@@ -117,11 +126,39 @@ std::vector<Bytes> floorSamples() {
 
 void readFloor(ByteSpan bytes) {
     player();
-    static const TempFolder folder(std::filesystem::exists("/dev/shm") ? "/dev/shm"
-                                                                       : std::filesystem::temp_directory_path());
     auto* floor = createRef<zyream::TiledPolygonSprite>();
     const uint32_t pixel = 0xFFFFFFFF;
     floor->setTexture(Texture::fromPixels(&pixel, 1, 1, {10, 10}, true));
-    floor->setPbvertsFile(folder.write("floor.pb", asText(bytes)));
+    floor->setPbvertsFile(fastFolder().write("floor.pb", asText(bytes)));
     play(floor);
+}
+
+std::vector<Bytes> flightSamples() {
+    SceneFile scene;
+    scene.file.add_sequences()->set_duration(0.3f);
+    auto& tracks = *scene.add(scene.root(), "QxNode").add_animatedproperties();
+    for (const char* name : {"position", "scale"}) {
+        auto& track = *tracks.add_properties();
+        track.set_name(scene.text(name));
+        for (const float time : {0.f, 0.1f, 0.2f}) {
+            auto& keyframe = *track.add_keyframes();
+            keyframe.set_time(time);
+            keyframe.mutable_easing()->set_type(35);
+            keyframe.mutable_easing()->mutable_opt()->mutable_easing4fopt()->set_x1(0.3f);
+            keyframe.mutable_value()->mutable_vec2()->set_x(100 * time);
+            keyframe.add_equalpoints()->set_x(5);
+            keyframe.add_equalpoints()->set_y(5);
+        }
+    }
+    return {bytesOf(scene.bytes())};
+}
+
+void readFlight(ByteSpan bytes) {
+    player();
+    zyream::ZYRReader::releaseAllZYRFileCache();
+    auto* flight = zyream::ZyreamAnim::createFromAnimFile(fastFolder().write("way.zyranim", asText(bytes)));
+    flight->endPoint = {50, 50};
+    Node* node = Node::create();
+    node->run(flight->getAction());
+    play(node);
 }

@@ -4,8 +4,10 @@
 
 #include <vector>
 
-// Scene files, and the shapes of floors.
+// Scene files, the shapes of floors, and ways to fly along.
 std::vector<engine::Bytes> sceneSamples();
 void readScene(engine::ByteSpan bytes);
 std::vector<engine::Bytes> floorSamples();
 void readFloor(engine::ByteSpan bytes);
+std::vector<engine::Bytes> flightSamples();
+void readFlight(engine::ByteSpan bytes);

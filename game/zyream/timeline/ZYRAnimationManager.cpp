@@ -43,6 +43,7 @@ void ZYRAnimationManager::runAnimationsForSequenceIdTweenDuration(int id, float 
                                                                   ZYRAnimationManagerDelegate* listener) {
     const RefPtr<ZYRAnimationManager> held = this;
     const RefPtr<ZYRSequence> sequence = getSequence(id);
+    if (!sequence) return refuse(id, tween, completed, listener);
     const Run before = std::exchange(_run, {sequence, std::move(completed), listener});
     const uint32_t number = ++_runNumber;
     haltRootActions();
@@ -50,13 +51,7 @@ void ZYRAnimationManager::runAnimationsForSequenceIdTweenDuration(int id, float 
     if (number != _runNumber) return;
 
     resetAllChildrenAnimtion(id, tween, true);
-    if (number != _runNumber) return;
-    if (sequence) return startRootActions(*sequence, tween);
-
-    log("\"%s\" has no sequence %d", _fileName.c_str(), id);
-    const Run failed = std::exchange(_run, {});
-    if (failed.completed) failed.completed(RefPtr<Node>(_root.get()), AnimationCompleteType::stopped);
-    failed.listener.tell([&](auto& listener) { listener.stopAnimationSequenceNamed("", id, _previousTag); });
+    if (number == _runNumber) startRootActions(*sequence, tween);
 }
 
 void ZYRAnimationManager::runAnimationsForSequenceNamedTweenDuration(const std::string& name, float tween,
@@ -148,6 +143,13 @@ void ZYRAnimationManager::startRootActions(const ZYRSequence& sequence, float tw
                               act::call([weak = WeakPtr<ZYRAnimationManager>(this), number = _runNumber] {
                                   if (const RefPtr<ZYRAnimationManager> manager = weak.get()) manager->complete(number);
                               })));
+}
+
+void ZYRAnimationManager::refuse(int id, float tween, const Completed& completed, Listener listener) {
+    log("\"%s\" has no sequence %d", _fileName.c_str(), id);
+    refreshStatusOnFirstFream(id, tween);
+    if (completed) completed(RefPtr<Node>(_root.get()), AnimationCompleteType::stopped);
+    listener.tell([&](auto& listener) { listener.stopAnimationSequenceNamed("", id, _previousTag); });
 }
 
 void ZYRAnimationManager::startOnRoot(Action* action) {

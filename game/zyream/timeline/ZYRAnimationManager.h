@@ -150,6 +150,7 @@ private:
     const Animated& find(const engine::Node* node) const;   // an empty one when it isn't animated
     PropertyPlace placeOf(const Animated& entry, engine::Node* node, std::string_view property) const;
 
+    void refuse(int id, float tween, const Completed& completed, Listener listener);
     void startRootActions(const ZYRSequence& sequence, float tween);
     void startOnRoot(engine::Action* action);
     void haltRootActions();
