@@ -1,4 +1,6 @@
+#include "engine/app/Stage.h"
 #include "engine/nodes/Layer.h"
+#include "engine/nodes/Scene.h"
 #include "engine/sprites/Sprite.h"
 #include "game/zyream/script/VorbelZyrManager.h"
 #include "tests/zyream/SceneTest.h"
@@ -203,6 +205,27 @@ TEST_F(SubFileTest, putsTheEmbeddedRootInThePlaceholdersPlace) {
     EXPECT_NE(embedded->getUserObject(), root->getUserObject());
     EXPECT_FALSE(embedded->getChildren()[0]->getUserObject());
     EXPECT_THAT(diary.lines, ElementsAre("allowed=false", "loaded -1", "loaded 1", "allowed=true", "loaded -1"));
+    EXPECT_THAT(logged, IsEmpty());
+}
+
+TEST_F(SubFileTest, mayBeNothingButAnotherFile) {
+    SceneFile inner("QxSprite");
+    auto& sequence = *inner.file.add_sequences();
+    sequence.set_duration(0.1f);
+    inner.file.set_autoplaysequenceid(0);
+    write("inner.zyream", inner);
+    SceneFile outer("ZYRFile");
+    outer.set(outer.root(), "zyrFile", PropertyKind::ZYRFile).set_intvalue(outer.text("inner"));
+    write("outer.zyream", outer);
+
+    const auto reader = newReader();
+    const RefPtr<Node> root = reader->readNodeGraphFromFile("outer");
+    EXPECT_TRUE(dynamic_cast<engine::Sprite*>(root.get()));
+    EXPECT_EQ(reader->getAnimationManager()->getRootNode(), root);
+    engine::Scene* shown = engine::Scene::create();
+    shown->add(root);
+    engine::stage().run(shown);
+    runner.run(0.3f);   // the inner file's timeline ends well, too
     EXPECT_THAT(logged, IsEmpty());
 }
 

@@ -178,10 +178,6 @@ void ZYRReader::releaseAllZYRFileCache() {
     Single<SceneBytes>::get()->files.clear();
 }
 
-std::string ZYRReader::lastPathComponent(const std::string& path) {
-    return path.substr(path.rfind('/') + 1);
-}
-
 std::string ZYRReader::deletePathExtension(const std::string& path) {
     return path.substr(0, path.rfind('.'));
 }

@@ -94,7 +94,6 @@ public:
     static engine::SharedBytes getBytesFromZYRFileByName(const std::string& fullPath);
     static void releaseAllZYRFileCache();
 
-    static std::string lastPathComponent(const std::string& path);
     static std::string deletePathExtension(const std::string& path);
 
 private:
