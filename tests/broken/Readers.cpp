@@ -2,6 +2,7 @@
 
 #include "engine/app/Runner.h"
 #include "engine/base/Json.h"
+#include "engine/base/Log.h"
 #include "engine/files/Codec.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -13,6 +14,10 @@
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/OutlineFont.h"
 #include "engine/text/TextLayout.h"
+#include "game/zyream/script/BTManger.h"
+#include "game/zyream/script/VorbelZyrManager.h"
+#include "game/zyream/script/ZyrBehaviacTree.h"
+#include "game/zyream/script/vorbelBtLoader.h"
 #include "kits/behaviac/behaviac.h"
 #include "tests/broken/Pictures.h"
 #include "tests/broken/Scenes.h"
@@ -235,7 +240,7 @@ void describeWalker() {
 }
 
 void readTree(ByteSpan bytes) {
-    if (behaviac::AgentMeta::GetAgentMetas().empty()) describeWalker();
+    if (!behaviac::AgentMeta::GetAgentMetas().contains("Walker")) describeWalker();
     TreeFile file;
     file.bytes = bytes;
     auto* walker = behaviac::Agent::Create<Walker>();
@@ -252,6 +257,41 @@ void readTree(ByteSpan bytes) {
 // For readers that look for pictures.
 void needEngine() {
     static Runner runner({.graphics = false});
+}
+
+std::vector<Bytes> scriptSamples() {
+    return {bytesOf(R"(<tree agent="zyr::ZyrBehaviacTree">
+  <call name="storageTemporaryVariables" p0="x" p1="var stringToFloat 1e9"/><call name="setNodeScale" p1="a" p2="x" p3="x"/>
+  <set var="temporaryVariablesString" to="var floatFormat" p0="0.5" p1="3"/><call name="addCustomDataVar" p1="x" p2="-7"/>
+  <call name="globalListVarAdd" p1="l" p2="var numRandOperator x"/><call name="globalListVarInsertBefore" p1="l" p2="0" p3="x"/>
+  <call name="globalListVarDeleteOne" p1="l" p2="1"/><call name="playTimeLineWait" p1="99999999999"/>
+  <call name="customFunc" p1="script"/><call name="getTreeState"/><call name="startLoop" p0="script"/><call name="onLoopEnd"/>
+</tree>)")};
+}
+
+// The same kind of file with the words that script a scene. It may start itself.
+void readScript(ByteSpan bytes) {
+    needEngine();
+    [[maybe_unused]] static const bool once = [] {
+        behaviac::vorbelBtLoader::addMetaToZyrLader();
+        behaviac::TryStart();
+        BTManger::getInstance();
+        behaviac::setLog([](const std::string&) {});
+        setLogSink([](const std::string&) {});
+        return true;
+    }();
+    TreeFile file;
+    file.bytes = bytes;
+    const auto manager = RefPtr<zyream::VorbelZyrManager>::adopt(new zyream::VorbelZyrManager);
+    const RefPtr<Node> node = Node::create();
+    manager->onAssignZYRVorbelZyrManagerVorbelName(manager, "a", "a", node);
+    auto* reader = behaviac::Agent::Create<zyr::ZyrBehaviacTree>();
+    const bool isRead = reader->btload("script", true);
+    reader->destroy_();
+    if (isRead) manager->runBehaviacTree("script");
+    manager->update(0);
+    manager->update(0);
+    behaviac::Workspace::get().setClock(0, 0);
 }
 
 std::vector<Bytes> emitterSamples() {
@@ -305,6 +345,7 @@ constexpr Reader kReaders[] = {
     {"bitmapFont", bitmapFontSamples, readBitmapFont},   //
     {"text", textSamples, readText},                     //
     {"tree", treeSamples, readTree},                     //
+    {"script", scriptSamples, readScript},               //
     {"scene", sceneSamples, readScene},                  //
     {"floor", floorSamples, readFloor},                  //
     {"flight", flightSamples, readFlight},               //

@@ -144,7 +144,7 @@ std::string VorbelZyrManager::runBehaviacWhitFunName(const std::string& function
 
 zyr::ZyrBehaviacTree* VorbelZyrManager::createBehaviacTree(const std::string& file, const BoolParameters& bools,
                                                            const TextParameters& texts) {
-    if (zyr::ZyrBehaviacTree::isNestedTooDeep()) {
+    if (zyr::ZyrBehaviacTree::isStartingWithoutEnd()) {
         log("%s.xml: not started, for trees start each other without end", file.c_str());
         return nullptr;
     }

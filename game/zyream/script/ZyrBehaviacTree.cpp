@@ -13,8 +13,9 @@ namespace zyr {
 
 namespace {
 
-constexpr int kDeepestNesting = 100;
+constexpr int kDeepestNesting = 100, kMostStarts = 10000;
 int nesting = 0;   // updates that are under way inside each other
+int starts = 0;    // of trees, inside the outermost of them
 
 template <class Map>
 typename Map::mapped_type find(const Map& variables, const std::string& name, const char* kind,
@@ -54,7 +55,7 @@ void ZyrBehaviacTree::runBehaviacTree() {
 void ZyrBehaviacTree::update() {
     if (!_isRunning) return;
     const RefPtr<VorbelZyrManager> manager(_manager.get());   // a step may close the scene
-    ++nesting;
+    if (nesting++ == 0) starts = 0;
     const Status status = btexec();
     --nesting;
     if (status == behaviac::BT_RUNNING) return;
@@ -74,8 +75,8 @@ void ZyrBehaviacTree::end() {
     destroy_();
 }
 
-bool ZyrBehaviacTree::isNestedTooDeep() {
-    return nesting >= kDeepestNesting;
+bool ZyrBehaviacTree::isStartingWithoutEnd() {
+    return nesting >= kDeepestNesting || (nesting > 0 && ++starts > kMostStarts);
 }
 
 void ZyrBehaviacTree::updateBySubTree() {

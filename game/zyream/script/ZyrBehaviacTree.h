@@ -71,8 +71,8 @@ public:
     void runBehaviacTree();   // does the first steps
     void update();
     void end();   // destroys it
-    // Trees start each other inside their steps; some, by mistake, without end.
-    static bool isNestedTooDeep();
+    // Trees start each other inside their steps; some do so without end, by mistake. Asked before each start.
+    static bool isStartingWithoutEnd();
 
     // --- For waits ---
     zyream::VorbelZyrManager* getManager() const { return _manager; }
