@@ -132,7 +132,12 @@ template <class T> AgentMeta& AgentMeta::describe(const std::string& type, uint3
     meta._signature = signature;
     meta._class = &typeid(T);
     if constexpr (std::is_base_of_v<Agent, T>) {
-        meta.fits = [](const Agent& agent) { return dynamic_cast<const T*>(&agent) != nullptr; };
+        meta.fits = [](const Agent& agent) {
+            if constexpr (std::is_same_v<T, Agent>)
+                return true;
+            else
+                return dynamic_cast<const T*>(&agent) != nullptr;
+        };
         meta.RegisterMethod("LogMessage", &Agent::LogMessage);
         meta.addListMethods();
     }
