@@ -7,6 +7,7 @@
 #include "engine/app/Services.h"
 #include "engine/app/Stage.h"
 #include "engine/app/WindowInput.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
@@ -79,6 +80,7 @@ struct Runner::State {
         services.files = std::make_shared<Files>(options.assets, options.saves);
         services.settings = std::make_shared<Settings>(options.saves.empty() ? "" : options.saves + "/settings");
         services.http = std::make_shared<Http>();
+        services.audio = std::make_shared<Audio>(options.sound);
         services.device = std::make_shared<Device>();
         services.device->setLanguageCode(options.language);
         services.scheduler = std::make_shared<Scheduler>();
@@ -114,6 +116,7 @@ struct Runner::State {
         services.scheduler = nullptr;
         releaseList::drain();
 
+        services.audio = nullptr;
         services.spriteFrames = nullptr;
         services.textures = nullptr;
         services.programs = nullptr;
@@ -140,6 +143,7 @@ struct Runner::State {
         services.stage->changeScenes();
         takeInput();
         handover::run();
+        services.audio->step(delta);
 
         services.actions->step(seconds);
         services.scheduler->runUpdates(seconds);
@@ -268,12 +272,14 @@ void Runner::enterBackground() {
     events().cancelTouches();
     events().send("appEnterBackground");
     if (_state->application) _state->application->applicationDidEnterBackground();
+    audio().pause();
     Settings::flushAll();
 }
 
 void Runner::enterForeground() {
     if (!std::exchange(_state->inBackground, false)) return;
     _state->watch.reset();
+    audio().resume();
     if (_state->application) _state->application->applicationWillEnterForeground();
 }
 

@@ -8,6 +8,9 @@ namespace engine {
 
 // Plays sound files: ogg, mp3 and wav. Without a device, sounds keep their length on the engine's clock.
 // Unknown ids do nothing.
+//
+// No frame waits for a sound: what isn't in memory is decoded by a thread and starts a moment later. Short sounds stay
+// in memory once played, long ones only when they were preloaded.
 class Audio {
 public:
     static constexpr int kInvalid = -1;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Bytes.h"
+
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -10,12 +12,16 @@ namespace engine {
 
 // A whole sound in memory: 48,000 samples a second, left and right in turn.
 struct SoundData {
+    static constexpr int kRate = 48000;
+
     std::vector<int16_t> samples;
-    double seconds() const { return samples.size() / 2 / 48000.0; }
+    size_t frames() const { return samples.size() / 2; }
+    double seconds() const { return double(frames()) / kRate; }
 };
 
 // Decodes ogg, mp3 or wav, told by content; null when it can't be read. Any thread.
 std::shared_ptr<const SoundData> decodeSound(const std::string& name);
+std::shared_ptr<const SoundData> decodeSound(ByteSpan bytes);
 
 // What comes out of the loudspeaker. Besides the engine's own player a second source can be mixed in.
 // `fill` adds to `frames` pairs of samples on the device's thread.

@@ -1,0 +1,166 @@
+#include "engine/audio/Mixer.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+
+#include <SDL.h>
+#include <mpg123.h>
+#define OV_EXCLUDE_STATIC_CALLBACKS
+#include <vorbis/vorbisfile.h>
+
+#include <algorithm>
+#include <cstring>
+#include <memory>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+// What a file says about itself must not fill the memory.
+constexpr size_t kLongestSeconds = 600;
+constexpr size_t kMostFrames = kLongestSeconds * SoundData::kRate;
+
+using Sound = std::shared_ptr<const SoundData>;
+
+// Samples as a decoder gives them.
+struct Raw {
+    SDL_AudioFormat format = AUDIO_S16SYS;
+    int rate = 0, channels = 0;
+
+    size_t frameSize() const { return size_t(channels) * SDL_AUDIO_BITSIZE(format) / 8; }
+    bool isFit(size_t frames) const {
+        return rate >= 4000 && rate <= 192000 && channels >= 1 && channels <= 8 && frames > 0 &&
+               frames <= kMostFrames && frames / size_t(rate) < kLongestSeconds;
+    }
+};
+
+Sound convert(const Raw& raw, const void* samples, size_t size) {
+    const size_t frames = raw.frameSize() ? size / raw.frameSize() : 0;
+    if (!raw.isFit(frames)) return nullptr;
+    size = frames * raw.frameSize();
+
+    auto sound = std::make_shared<SoundData>();
+    if (raw.format == AUDIO_S16SYS && raw.rate == SoundData::kRate && raw.channels == 2) {
+        sound->samples.resize(frames * 2);
+        std::memcpy(sound->samples.data(), samples, size);
+        return sound;
+    }
+    const std::unique_ptr<SDL_AudioStream, decltype(&SDL_FreeAudioStream)> stream(
+        SDL_NewAudioStream(raw.format, uint8_t(raw.channels), raw.rate, AUDIO_S16SYS, 2, SoundData::kRate),
+        SDL_FreeAudioStream);
+    if (!stream || SDL_AudioStreamPut(stream.get(), samples, int(size)) != 0) return nullptr;
+    SDL_AudioStreamFlush(stream.get());
+    // The exact length, so that loops don't limp.
+    sound->samples.resize((frames * SoundData::kRate + size_t(raw.rate) / 2) / size_t(raw.rate) * 2);
+    SDL_AudioStreamGet(stream.get(), sound->samples.data(), int(sound->samples.size() * sizeof(int16_t)));
+    return sound;
+}
+
+// --- Ogg Vorbis ---
+
+size_t readOgg(void* to, size_t size, size_t count, void* from) {
+    auto& rest = *static_cast<ByteSpan*>(from);
+    const size_t taken = std::min(size * count, rest.size());
+    if (taken) std::memcpy(to, rest.data(), taken);
+    rest = rest.subspan(taken);
+    return size ? taken / size : 0;
+}
+
+Sound decodeOgg(ByteSpan bytes) {
+    OggVorbis_File file{};
+    if (ov_open_callbacks(&bytes, &file, nullptr, 0, {readOgg, nullptr, nullptr, nullptr}) != 0) return nullptr;
+    const std::unique_ptr<OggVorbis_File, decltype(&ov_clear)> closing(&file, ov_clear);
+
+    const vorbis_info* info = ov_info(&file, -1);
+    if (!info) return nullptr;
+    const int channels = info->channels, heard = std::min(channels, 2);
+    const Raw raw{AUDIO_S16SYS, int(info->rate), heard};
+    if (!raw.isFit(1)) return nullptr;
+
+    std::vector<int16_t> samples;
+    int part = 0, firstPart = -1;
+    int16_t buffer[4096];
+    for (;;) {
+        const long size = ov_read(&file, reinterpret_cast<char*>(buffer), sizeof buffer, 0, 2, 1, &part);
+        if (size == OV_HOLE) continue;   // a damaged page; the sound goes on after it
+        if (size <= 0) break;
+        if (firstPart < 0) firstPart = part;
+        if (part != firstPart) break;   // what is chained on may have other channels
+        const size_t frames = size_t(size) / sizeof(int16_t) / size_t(channels);
+        for (size_t i = 0; i < frames; ++i)
+            for (int c = 0; c < heard; ++c) samples.push_back(buffer[i * size_t(channels) + size_t(c)]);
+        if (!raw.isFit(samples.size() / size_t(heard))) return nullptr;
+    }
+    return convert(raw, samples.data(), samples.size() * sizeof(int16_t));
+}
+
+// --- MP3 ---
+
+Sound decodeMp3(ByteSpan bytes) {
+    static const bool ready = mpg123_init() == MPG123_OK;
+    const std::unique_ptr<mpg123_handle, decltype(&mpg123_delete)> decoder(
+        ready ? mpg123_new(nullptr, nullptr) : nullptr, mpg123_delete);
+    mpg123_handle* mp3 = decoder.get();
+    if (!mp3) return nullptr;
+    mpg123_param(mp3, MPG123_ADD_FLAGS, MPG123_QUIET, 0);
+    mpg123_format_none(mp3);
+    const long* rates = nullptr;
+    size_t count = 0;
+    mpg123_rates(&rates, &count);
+    for (size_t i = 0; i < count; ++i) mpg123_format(mp3, rates[i], MPG123_MONO | MPG123_STEREO, MPG123_ENC_SIGNED_16);
+    if (mpg123_open_feed(mp3) != MPG123_OK || mpg123_feed(mp3, bytes.data(), bytes.size()) != MPG123_OK) return nullptr;
+
+    Raw raw;
+    Bytes samples;
+    uint8_t buffer[16384];
+    for (;;) {
+        size_t size = 0;
+        const int result = mpg123_read(mp3, buffer, sizeof buffer, &size);
+        samples.insert(samples.end(), buffer, buffer + size);
+        if (result == MPG123_NEW_FORMAT) {
+            long rate = 0;
+            int encoding = 0;
+            if (raw.rate) break;   // another sound follows
+            mpg123_getformat(mp3, &rate, &raw.channels, &encoding);
+            raw.rate = int(rate);
+            if (!raw.isFit(1)) return nullptr;
+        } else if (result != MPG123_OK) {
+            break;   // the end, or damage: what came so far can be heard
+        }
+        if (raw.rate && !raw.isFit(samples.size() / raw.frameSize() + 1)) return nullptr;
+    }
+    return convert(raw, samples.data(), samples.size());
+}
+
+// --- WAV ---
+
+Sound decodeWav(ByteSpan bytes) {
+    SDL_AudioSpec spec{};
+    uint8_t* samples = nullptr;
+    uint32_t size = 0;
+    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, &spec, &samples, &size)) {
+        SDL_TLSCleanup();   // else the text of the error outlives this thread
+        return nullptr;
+    }
+    const std::unique_ptr<uint8_t, decltype(&SDL_FreeWAV)> freeing(samples, SDL_FreeWAV);
+    return convert({spec.format, spec.freq, spec.channels}, samples, size);
+}
+
+}   // namespace
+
+Sound decodeSound(ByteSpan bytes) {
+    const std::string_view text = asText(bytes);
+    if (bytes.size() < 4 || bytes.size() > INT32_MAX) return nullptr;
+    if (text.starts_with("OggS")) return decodeOgg(bytes);
+    if (text.starts_with("RIFF")) return decodeWav(bytes);
+    if (text.starts_with("ID3") || (bytes[0] == 0xFF && bytes[1] >= 0xE0)) return decodeMp3(bytes);
+    return nullptr;
+}
+
+Sound decodeSound(const std::string& name) {
+    const Sound sound = decodeSound(files().bytes(name));
+    if (!sound) log("The sound \"%s\" can't be read", name.c_str());
+    return sound;
+}
+
+}   // namespace engine

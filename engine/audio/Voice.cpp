@@ -1,0 +1,38 @@
+#include "engine/audio/Voice.h"
+
+#include <algorithm>
+
+namespace engine {
+
+bool Voice::play(float* samples, size_t frames, Loudness loudness) {
+    if (!data) return true;
+    const size_t length = data->frames();
+    if (length == 0) return false;
+
+    Loudness now = _loudness.left < 0 ? loudness : _loudness;
+    const Loudness step{(loudness.left - now.left) / float(frames), (loudness.right - now.right) / float(frames)};
+    _loudness = loudness;
+    const bool isHeard = samples && now.left + now.right + loudness.left + loudness.right > 0;
+
+    while (frames > 0) {
+        if (_next == length) {
+            if (!loop) return false;
+            _next = 0;
+        }
+        const size_t count = std::min(frames, length - _next);
+        if (isHeard) {
+            const int16_t* from = &data->samples[2 * _next];
+            for (size_t i = 0; i < count; ++i) {
+                *samples++ += float(*from++) * now.left / 32768;
+                *samples++ += float(*from++) * now.right / 32768;
+                now.left += step.left;
+                now.right += step.right;
+            }
+        }
+        _next += count;
+        frames -= count;
+    }
+    return loop || _next < length;
+}
+
+}   // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/audio/Mixer.h"
+
+#include <memory>
+
+namespace engine {
+
+// How loud a sound is on each side, 0 to 1.
+struct Loudness {
+    float left = 1, right = 1;
+    Loudness operator*(float factor) const { return {left * factor, right * factor}; }
+};
+
+// One sound as it plays.
+class Voice {
+public:
+    std::shared_ptr<const SoundData> data;   // null until it is decoded: the voice waits
+    bool loop = false;
+
+    // Goes on by `frames` and adds them to `samples`, which may be null: then nobody hears it. A change of loudness
+    // takes the whole call, so that it doesn't click. False at its end.
+    bool play(float* samples, size_t frames, Loudness loudness);
+
+private:
+    size_t _next = 0;
+    Loudness _loudness{-1, -1};   // none yet
+};
+
+}   // namespace engine

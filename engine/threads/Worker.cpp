@@ -1,0 +1,76 @@
+#include "engine/threads/Worker.h"
+
+#include "engine/threads/Tasks.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+namespace engine {
+
+struct Worker::State {
+    struct Job {
+        handover::Ticket ticket = 0;
+        std::function<void()> work, done;
+    };
+
+    void run() {
+        for (;;) {
+            Job job;
+            {
+                std::unique_lock lock(mutex);
+                news.wait(lock, [&] { return isEnding || !jobs.empty(); });
+                if (jobs.empty()) return;
+                job = std::move(jobs.front());
+                jobs.pop_front();
+            }
+            job.work();
+            job.work = {};   // what it holds goes before its answer counts
+            handover::finish(job.ticket, std::move(job.done));
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable news;
+    std::deque<Job> jobs;
+    std::thread thread;
+    bool isEnding = false;
+};
+
+Worker::Worker() : _state(std::make_unique<State>()) {}
+
+Worker::~Worker() {
+    drop();
+    finish();
+}
+
+void Worker::add(std::function<void()> job, std::function<void()> done) {
+    const std::lock_guard lock(_state->mutex);
+    _state->jobs.push_back({handover::begin(), std::move(job), std::move(done)});
+    if (!_state->thread.joinable()) _state->thread = std::thread([this] { _state->run(); });
+    _state->news.notify_one();
+}
+
+void Worker::drop() {
+    std::deque<State::Job> dropped;
+    {
+        const std::lock_guard lock(_state->mutex);
+        dropped.swap(_state->jobs);
+    }
+    for (const State::Job& job : dropped) handover::finish(job.ticket, {});
+}
+
+void Worker::finish() {
+    {
+        const std::lock_guard lock(_state->mutex);
+        _state->isEnding = true;
+        _state->news.notify_all();
+    }
+    if (_state->thread.joinable()) _state->thread.join();
+    _state->thread = {};
+    _state->isEnding = false;
+}
+
+}   // namespace engine
