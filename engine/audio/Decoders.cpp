@@ -134,16 +134,39 @@ Sound decodeMp3(ByteSpan bytes) {
 
 // --- WAV ---
 
+// `size` bytes at `offset`, lowest first.
+uint32_t numberAt(ByteSpan bytes, size_t offset, size_t size) {
+    uint32_t number = 0;
+    for (size_t i = 0; i < size; ++i) number |= uint32_t(bytes[offset + i]) << 8 * i;
+    return number;
+}
+
+SDL_AudioFormat wavFormat(uint32_t kind, uint32_t bits) {
+    constexpr uint32_t kWhole = 1, kFloat = 3;
+    if (kind == kFloat) return bits == 32 ? AUDIO_F32LSB : 0;
+    if (kind != kWhole) return 0;
+    return bits == 8 ? AUDIO_U8 : bits == 16 ? AUDIO_S16LSB : bits == 32 ? AUDIO_S32LSB : 0;
+}
+
 Sound decodeWav(ByteSpan bytes) {
-    SDL_AudioSpec spec{};
-    uint8_t* samples = nullptr;
-    uint32_t size = 0;
-    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, &spec, &samples, &size)) {
-        SDL_TLSCleanup();   // else the text of the error outlives this thread
-        return nullptr;
+    constexpr size_t kFileHead = 12, kPartHead = 8, kFormatSize = 16, kKindOfExtended = 24;
+    constexpr uint32_t kExtended = 0xFFFE;
+    Raw raw{0};
+    for (size_t at = kFileHead; at + kPartHead <= bytes.size();) {
+        const std::string_view name = asText(bytes.subspan(at, 4));
+        const size_t size = numberAt(bytes, at + 4, 4);
+        const ByteSpan part = bytes.subspan(at + kPartHead, std::min(size, bytes.size() - at - kPartHead));
+        if (name == "fmt " && part.size() >= kFormatSize) {
+            uint32_t kind = numberAt(part, 0, 2);
+            if (kind == kExtended && part.size() >= kKindOfExtended + 2) kind = numberAt(part, kKindOfExtended, 2);
+            raw = {wavFormat(kind, numberAt(part, 14, 2)), int(std::min(numberAt(part, 4, 4), 1000000u)),
+                   int(numberAt(part, 2, 2))};
+        } else if (name == "data") {
+            return raw.format ? convert(raw, part.data(), part.size()) : nullptr;
+        }
+        at += kPartHead + size + size % 2;
     }
-    const std::unique_ptr<uint8_t, decltype(&SDL_FreeWAV)> freeing(samples, SDL_FreeWAV);
-    return convert({spec.format, spec.freq, spec.channels}, samples, size);
+    return nullptr;
 }
 
 }   // namespace

@@ -21,6 +21,7 @@
 #include "kits/behaviac/behaviac.h"
 #include "tests/broken/Pictures.h"
 #include "tests/broken/Scenes.h"
+#include "tests/broken/Sounds.h"
 #include "tests/support/TempFolder.h"
 
 #include <cstring>
@@ -354,6 +355,7 @@ constexpr Reader kReaders[] = {
     {"skeleton", skeletonSamples, readSkeleton},         //
     {"picture", pictureSamples, readPicture},            //
     {"sheet", sheetSamples, readSheet},                  //
+    {"sound", soundSamples, readSound},                  //
 };
 
 }   // namespace
