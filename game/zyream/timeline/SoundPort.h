@@ -16,6 +16,7 @@ struct SoundPort {
     std::function<void(const std::string& event, bool force)> postEvent;
     std::function<void(const std::string& bankFile, const std::string& event, const Parameters& parameters, bool force)>
         postEventByBnk;
+    std::function<bool()> isSFXEnable;   // whether the player wants to hear effects
 
     static SoundPort& plug();
 };

@@ -1,0 +1,61 @@
+#include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
+
+#include "engine/actions/act.h"
+#include "game/zyr_utils/popups/PopupMgr.h"
+
+using namespace engine;
+
+namespace zyrutils {
+
+namespace {
+
+constexpr char kOpen[] = "初始化面板", kClose[] = "关闭面板", kClosed[] = "成功关闭面板";
+
+}   // namespace
+
+VorbelPopupLayer* VorbelPopupLayer::create(const std::string& windowName, const std::string& fileName,
+                                           const std::function<void()>& closeCallback,
+                                           ZUVorbelLayer::Notified notifyCallback) {
+    auto* popup = createRef<VorbelPopupLayer>();
+    if (!popup) return nullptr;
+    popup->_windowName = windowName;
+    popup->_closeCb = closeCallback;
+    popup->_sceneFileName = fileName;
+    popup->_notifyCallback = std::move(notifyCallback);
+    return popup;
+}
+
+void VorbelPopupLayer::_open() {
+    const RefPtr<Node> held(this);
+    _isOpen = true;
+    if (!_vorbelLayer) {
+        _vorbelLayer = ZUVorbelLayer::createVorbelLayer(_sceneFileName);
+        add(_vorbelLayer);
+        _vorbelLayer->registerOnNotify([self = WeakPtr<VorbelPopupLayer>(this)](const VorbelNotifyData& data) {
+            if (self) self->_onNotifyDevelopment(data);
+        });
+    }
+    _vorbelLayer->runBehaviacWhitFunName(kOpen);
+    // Without scripts it could never tell its end, and all that wait behind it would wait for ever.
+    if (!_vorbelLayer->getVorbelZyrManager()) hasClosed();
+}
+
+void VorbelPopupLayer::_close() {
+    const RefPtr<Node> held(this);
+    if (_vorbelLayer && _vorbelLayer->runBehaviacWhitFunName(kClose).empty()) hasClosed();
+}
+
+void VorbelPopupLayer::_onNotifyDevelopment(const VorbelNotifyData& data) {
+    if (data.notifyName == kClosed) return hasClosed();
+    if (const auto notified = _notifyCallback) notified(data);
+}
+
+// Two buttons of one panel may both end it.
+void VorbelPopupLayer::hasClosed() {
+    if (!std::exchange(_isOpen, false)) return;
+    const RefPtr<Node> held(this);
+    PopupMgr::getInstance()->popupLayerClosed(_windowName);
+    if (getParent()) run(act::removeSelf());
+}
+
+}   // namespace zyrutils

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/nodes/Layer.h"
+#include "game/zyream/loaders/NodeLoaderLibrary.h"
+#include "game/zyream/reader/ZYRReader.h"
+#include "game/zyream/script/NotifyDevelopmentDelegate.h"
+#include "game/zyream/script/VorbelZyrManager.h"
+
+#include <functional>
+#include <map>
+#include <string>
+
+namespace zyrutils {
+
+// A screen that runs by the scripts of its scene file. Game code calls the scripts' functions by name, sets variables
+// for them, and hears what they notify.
+//
+// A file that can't be read gives an empty layer, whose functions do nothing.
+class ZUVorbelLayer : public engine::Layer, public zyream::NotifyDevelopmentDelegate {
+public:
+    using Notified = std::function<void(const VorbelNotifyData& data)>;
+
+    // Null library: the engine's node classes.
+    static ZUVorbelLayer* createVorbelLayer(const std::string& fileName, zyream::NodeLoaderLibrary* library = nullptr);
+    static ZUVorbelLayer* creatBatchVorbelLayer(const std::string& fileName, const zyream::SheetNames& plists,
+                                                const zyream::SheetNames& textures);
+    static ZUVorbelLayer* creatBatchVorbelLayer(const std::string& fileName, const zyream::SheetNames& plists);
+
+    // Seen by the scripts of all scenes.
+    static void setGlobalDataVar(const std::string& name, const std::string& value);
+    // Seen by this file's scripts.
+    void setCoderDataVar(const std::string& name, const std::string& value);
+
+    // The name of the started run, "" when the file has no such function. What the function notifies before its first
+    // wait arrives inside the call.
+    virtual std::string runBehaviacWhitFunName(const std::string& function,
+                                               const std::map<std::string, bool>& bools = {},
+                                               const std::map<std::string, std::string>& texts = {});
+
+    // One callback each; a new one replaces the old one. Who isn't there to answer a waiting script keeps it waiting.
+    virtual void registerOnNotify(const Notified& f) { _onNotify = f; }
+    virtual void registerOnEnter(const std::function<void()>& f) { _onEnter = f; }
+    virtual void registerOnExit(const std::function<void()>& f) { _onExit = f; }
+
+    virtual void setVorbelZyrManger(zyream::VorbelZyrManager* manager) { _vorbelManager = manager; }
+    zyream::VorbelZyrManager* getVorbelZyrManager() const { return _vorbelManager; }   // null: no scripts
+
+    void onNotifyDevelopment(zyream::VorbelZyrManager* manager, zyream::NotifyDevelopmentWaiter* waiter,
+                             const std::string& name, const std::string& param, bool isWait,
+                             engine::Node* node) override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void read(zyream::ZYRReader* reader, const std::string& fileName);
+
+    engine::RefPtr<zyream::VorbelZyrManager> _vorbelManager;
+    Notified _onNotify;
+    std::function<void()> _onEnter, _onExit;
+};
+
+}   // namespace zyrutils
