@@ -115,7 +115,7 @@ private:
     void outlineAll(engine::ColorF color);
     void makeDebugNode(int zOrder);
 
-    engine::Size _mapSize, _gridSize;
+    engine::Size _gridSize;
     int _cols = 1, _rows = 1;
     bool _allowCornerStep = false;
     Index _visibleIndex;               // by what pictures cover

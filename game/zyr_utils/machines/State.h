@@ -41,27 +41,33 @@ public:
     StateDelegate* getStateDelegate() const { return _delegate.get(); }
 
     // The entry list, then the idle list.
-    virtual void entry(const Callback& done);
-    virtual void idle(const Callback& done);
+    void entry(const Callback& done);
+    void idle(const Callback& done) { idleDuring(_stay, done); }
     virtual void exit(const Callback& done);
     void beforeSwitch(const std::vector<_StateActInfo>& actions, const _StateActInfo& event, const Callback& done);
     void afterSwitch(const std::vector<_StateActInfo>& actions, const _StateActInfo& event, const Callback& done);
 
-    // The machine was stopped: a list under way ends, but no other begins after it.
-    virtual void abandon() { ++_visit; }
-
     // The machine inside; null for a plain state.
     virtual StateMachine* getInnerMachine() const { return nullptr; }
 
+    // The machine was stopped: a list under way goes on to its end, but no other begins after it.
+    void abandon();
+    // The machine is gone, and with it perhaps the user object: nothing begins any more.
+    virtual void end() { _isEnded = true; }
+    bool isEnded() const { return _isEnded; }
+
 protected:
-    // `f` after a list, unless the state was abandoned meanwhile; then only `done`.
-    Callback next(void (State::*f)(const Callback&), const Callback& done);
-    int visit() const { return _visit; }
+    // The idle list of one stay in this state.
+    virtual void idleDuring(int stay, const Callback& done);
+    int getStay() const { return _stay; }
+    void leave() { ++_stay; }
 
 private:
     Setup _setup;
     std::unique_ptr<StateDelegate> _delegate;
-    int _visit = 0;
+    int _stay = 0;        // counts entries and exits
+    int _abandoned = 0;   // counts stops
+    bool _isEnded = false;
 };
 
 // A state with a machine of its own inside. That one starts when the state's own lists are done, and stops before the
@@ -75,10 +81,12 @@ public:
 
     StatePath getBindingStatePath4Blocks() const override;
     kStateType getStateType() const override { return kStateTypeMeta; }
-    void idle(const Callback& done) override;
     void exit(const Callback& done) override;
-    void abandon() override;
     StateMachine* getInnerMachine() const override { return _innerMachine; }
+    void end() override;
+
+protected:
+    void idleDuring(int stay, const Callback& done) override;
 
 private:
     engine::RefPtr<StateMachine> _innerMachine;

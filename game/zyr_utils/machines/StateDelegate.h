@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,11 @@ class State;
 
 // Runs once when some work is over; may be empty.
 using Callback = std::function<void()>;
+inline void call(const Callback& f) {
+    if (f) f();
+}
+// One that may be replaced or dropped while it runs, as delegates do that keep it in a member.
+Callback steady(Callback f);
 
 // One action of a state's list: what to do, and its named arguments. Events are passed in the same form.
 struct _StateActInfo {
@@ -53,6 +59,9 @@ protected:
     void execStateActList(State* state, const std::vector<_StateActInfo>& actions, const Callback& done);
 
 private:
+    void execStateActsFrom(State* state, std::shared_ptr<const std::vector<_StateActInfo>> actions, size_t index,
+                           const Callback& done);
+
     void* _userObject = nullptr;
     engine::Life _life;
 };

@@ -27,6 +27,7 @@ public:
     static StateMachine* create(const std::string& name, const std::string& initStateName, States states,
                                 std::vector<_FsmTransition> transitions, std::map<std::string, FsmParameter> params);
     StateMachine() = default;
+    ~StateMachine() override;
     bool init(const std::string& name, const std::string& initStateName, States states,
               std::vector<_FsmTransition> transitions, std::map<std::string, FsmParameter> params);
 

@@ -65,15 +65,14 @@ public:
     void interrupt() { _interrupted = true; }
 
 private:
-    void switchStates();
-    void finish();
     // `f` when a list is done: the run lives until then, and nothing happens once the machine is gone.
     Callback then(void (StateTransition::*f)());
-    void runBeforeSwitch();
-    void runAfterSwitch();
+    void beforeSwitch();
+    void afterSwitch();
+    void switchStates();
+    void finish();
 
     engine::WeakPtr<StateMachine> _machine;
-    engine::RefPtr<State> _source, _target;
     const _FsmTransition* _transition = nullptr;   // the machine's
     Finish _finish;
     _StateActInfo _event;

@@ -1,0 +1,88 @@
+#include "game/zyr_utils/popups/PopupMgr.h"
+
+#include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
+#include "game/zyr_utils/popups/BasePopup.h"
+
+#include <algorithm>
+
+namespace zyrutils {
+
+using Popups = std::vector<engine::RefPtr<BasePopup>>;
+
+PopupMgr* PopupMgr::getInstance() {
+    return engine::Single<PopupMgr>::get();
+}
+
+void PopupMgr::_popupLayer(BasePopup* popup) {
+    const engine::RefPtr<BasePopup> held = popup;
+    if (_delegate) _delegate->onStartPopup(popup->_getWindowName());
+    _openPopups.push_back(popup);
+    popup->_open();
+}
+
+void PopupMgr::openPopup(BasePopup* popup) {
+    _popupLayer(popup);
+}
+
+void PopupMgr::openPopupByQueue(BasePopup* popup) {
+    const auto place =
+        std::ranges::upper_bound(_queue, popup->_getPriority(), std::greater(), &BasePopup::_getPriority);
+    _queue.insert(place, popup);
+    if (_openPopups.empty()) openNext();
+}
+
+void PopupMgr::openNext() {
+    BasePopup* next = _queue.back();
+    _queue.pop_back();
+    _popupLayer(next);
+}
+
+void PopupMgr::forcePopup(BasePopup* popup) {
+    if (!_closing.empty()) return;
+    const engine::RefPtr<BasePopup> held = popup;
+    const Popups gone(_openPopups.begin(), _openPopups.end());
+    _openPopups.clear();
+    _queue.clear();
+    for (const auto& other : gone) {
+        if (_delegate) _delegate->onEndPopup(other->_getWindowName());
+    }
+    _popupLayer(popup);
+}
+
+void PopupMgr::closePopup(const std::string& windowName) {
+    // Some tell their end at once, which changes the list.
+    Popups matching;
+    for (BasePopup* popup : _openPopups) {
+        if (popup->_getWindowName() == windowName) matching.emplace_back(popup);
+    }
+    _closing.insert(_closing.end(), matching.begin(), matching.end());
+    for (const auto& popup : matching) popup->_close();
+}
+
+void PopupMgr::popupLayerClosed(const std::string& windowName) {
+    const std::string name = windowName;   // it may be the pop-up's own, which ends here
+    _closing.clear();
+    const auto found = std::ranges::find(_openPopups, name, &BasePopup::_getWindowName);
+    if (found != _openPopups.end()) {
+        const engine::RefPtr<BasePopup> popup = *found;
+        popup->_execCloseCb();
+        const auto place = std::ranges::find(_openPopups, popup.get());
+        if (place != _openPopups.end()) _openPopups.erase(place);
+    }
+    if (_delegate) _delegate->onEndPopup(name);
+    if (_openPopups.empty() && !_queue.empty()) openNext();
+}
+
+bool PopupMgr::_existWindowName(const std::string& windowName) const {
+    const auto isKnown = [&](const std::vector<BasePopup*>& popups) {
+        return std::ranges::find(popups, windowName, &BasePopup::_getWindowName) != popups.end();
+    };
+    return isKnown(_openPopups) || isKnown(_queue);
+}
+
+void PopupMgr::checkPopupByDestruct(BasePopup* popup) {
+    for (auto* popups : {&_openPopups, &_queue, &_closing}) std::erase(*popups, popup);
+}
+
+}   // namespace zyrutils
