@@ -108,6 +108,7 @@ struct Runner::State {
         releaseList::drain();
         handover::close();
         tasks().end();
+        services.textures->endLoading();
         endSingles();
         services.http = nullptr;   // single objects may still speak to it, unheard
         input.clear();

@@ -45,17 +45,23 @@ using LoadPtr = std::shared_ptr<Load>;
 class Loader {
 public:
     ~Loader() {
+        end();
+        for (const LoadPtr& load : _waiting) load->answers.clear();   // they hold the load in turn
+    }
+
+    // What is being decoded is finished, the rest waits for nobody.
+    void end() {
         {
             std::lock_guard lock(_mutex);
             _ending = true;
         }
         _changed.notify_all();
         for (std::thread& worker : _workers) worker.join();
-        for (const LoadPtr& load : _waiting) load->answers.clear();   // they hold the load in turn
+        _workers.clear();
     }
 
     void add(const LoadPtr& load) {
-        const size_t wanted = EngineConfig::isAddImageAsyncWith2Threads() ? 2 : 1;
+        const size_t wanted = _ending ? 0 : EngineConfig::isAddImageAsyncWith2Threads() ? 2 : 1;
         while (_workers.size() < wanted) _workers.emplace_back([this] { work(); });
         std::lock_guard lock(_mutex);
         _waiting.push_back(load);
@@ -204,6 +210,10 @@ struct Textures::State {
 
 Textures::Textures() : _state(std::make_shared<State>()) {}
 Textures::~Textures() = default;
+
+void Textures::endLoading() {
+    _state->loader.end();
+}
 
 Texture* Textures::addImage(const std::string& name) {
     if (Texture* texture = find(name)) return texture;

@@ -36,6 +36,9 @@ public:
     bool reportMissing(bool on);   // whether missing files are logged; answers the old state
     bool isPlaceholder(const Texture* texture) const;
 
+    // By the Runner, before what the hooks of files belong to ends: no picture is read in the background from here on.
+    void endLoading();
+
 private:
     struct State;
     std::shared_ptr<State> _state;   // late completions look whether it is still there

@@ -2,11 +2,18 @@
 #include "engine/app/Application.h"
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
+#include "engine/base/Single.h"
 #include "engine/events/Touch.h"
+#include "engine/files/Files.h"
 #include "engine/nodes/Scene.h"
+#include "engine/textures/Textures.h"
 #include "engine/threads/Tasks.h"
+#include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
+
+#include <chrono>
+#include <future>
 
 using namespace engine;
 using ::testing::ElementsAre;
@@ -137,6 +144,70 @@ TEST_F(FrameTest, leavesNothingBehind) {
     stage().pop();
     runner.step();
     EXPECT_EQ(runner.counts(), before);
+}
+
+std::vector<std::string>* endings = nullptr;
+
+struct ProcessWide {
+    ~ProcessWide() { endings->push_back("single object"); }
+};
+
+// Something that one thread reaches and another waits for.
+class Milestone {
+public:
+    void reach() { _promise.set_value(); }
+    void await() { _future.wait_for(std::chrono::seconds(5)); }
+
+private:
+    std::promise<void> _promise;
+    std::future<void> _future = _promise.get_future();
+};
+
+// What runs last may still use what ends after it.
+TEST(EndTest, endsEverythingInOrder) {
+    class Game : public Application {
+    public:
+        ~Game() override { endings->push_back("application"); }
+        bool applicationDidFinishLaunching() override { return true; }
+        void applicationDidEnterBackground() override {}
+        void applicationWillEnterForeground() override {}
+    };
+    struct Last : Ref {
+        explicit Last(Milestone& gone) : gone(gone) {}
+        ~Last() override { gone.reach(); }
+        Milestone& gone;
+    };
+    const TempFolder folder;
+    std::vector<std::string> log;
+    endings = &log;
+    Milestone jobRuns, pictureRuns, sceneGone, jobDone;
+    {
+        Runner runner({.graphics = false, .waitForWork = false});
+        runner.launch(std::make_unique<Game>());
+        stage().run(TestScene::create(log, "scene"));
+        stage().scene()->setUserObject(RefPtr<Last>::adopt(new Last(sceneGone)));
+        Single<ProcessWide>::get();
+
+        // A job and an image worker are in the middle of their work when the end comes.
+        const auto job = [&] {
+            jobRuns.reach();
+            sceneGone.await();
+            log.push_back("job");
+            jobDone.reach();
+        };
+        const auto decode = [&](const std::string&, Bytes&) {
+            pictureRuns.reach();
+            jobDone.await();
+            log.push_back("picture");
+        };
+        tasks().add(Queue::other, job, [&log] { log.push_back("never"); });
+        files().setHooks({.decode = decode});
+        textures().addImageAsync(folder.write("a.png", "no picture"), [&log](Texture*) { log.push_back("never"); });
+        jobRuns.await();
+        pictureRuns.await();
+        log.clear();
+    }
+    EXPECT_THAT(log, ElementsAre("application", "exit scene", "end scene", "job", "picture", "single object"));
 }
 
 TEST_F(FrameTest, standsStillInTheBackground) {
