@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/files/Settings.h"
+#include "engine/java/Java.h"
+
+#include <array>
+#include <atomic>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <string>
+#include <vector>
+
+namespace javaside {
+
+// What the game is told about the machine and itself.
+struct Device {
+    int apiLevel = 30;
+    std::string systemVersion = "11";
+    std::string name = "desktop";
+    std::string resolution = "1080x1920";
+    std::string orientation = "portrait";
+    std::string packageName{engine::java::kPackageIdentifier};
+    int appVersion = 1;   // the version code; never 0
+    std::string country = "US";
+    int memory = 8192;   // in megabytes; the game grades its pictures by it
+    std::map<std::string, std::string> remoteConfig;
+};
+
+// The Java side of the app on a machine that has none. It answers every method that the game asks for and keeps the
+// game's counters in a store of its own, each write at once.
+//
+// One at a time, from after the Runner's start to before its end.
+class JavaSide {
+public:
+    explicit JavaSide(const std::string& storePath, Device device = {});
+    ~JavaSide();
+    JavaSide(const JavaSide&) = delete;
+    JavaSide& operator=(const JavaSide&) = delete;
+
+    // The game hears of a change.
+    void setOnline(bool online);
+    bool isOnline() const { return _isOnline; }
+
+    // A named event for the game, in a later frame.
+    void send(const std::string& event, const std::string& message);
+
+    // Hears each call as a line, such as `setIntForKey("isNewUser_1", 1)`; on the caller's thread.
+    using Witness = std::function<void(const std::string& call)>;
+    void setWitness(Witness witness);
+
+    const Device device;
+    engine::Settings store;
+
+    std::string getDeviceId();   // the same for the whole life of the store
+
+private:
+    void provide(std::string_view className, std::string_view name, std::string_view shortSignature,
+                 engine::java::Method answer);
+    void witness(std::string_view name, const std::vector<engine::Value>& arguments);
+
+    std::atomic<bool> _isOnline{true};
+    std::mutex _mutex;   // of the two below
+    Witness _witness;
+    std::vector<std::array<std::string, 3>> _provided;   // class, name, signature
+};
+
+}   // namespace javaside
