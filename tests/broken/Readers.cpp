@@ -356,6 +356,8 @@ constexpr Reader kReaders[] = {
     {"picture", pictureSamples, readPicture},            //
     {"sheet", sheetSamples, readSheet},                  //
     {"sound", soundSamples, readSound},                  //
+    {"bank", bankSamples, readBank},                     //
+    {"nametable", nameTableSamples, readNameTable},      //
 };
 
 }   // namespace

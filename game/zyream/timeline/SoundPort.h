@@ -8,7 +8,7 @@
 namespace zyream {
 
 // The way of timelines to the game's sound, which is built on top of them: the audio facade plugs itself in when it
-// starts and pulls itself out when it ends. Without it timelines are silent.
+// starts. Before that timelines are silent.
 struct SoundPort {
     using Parameters = std::vector<std::pair<std::string, float>>;
 

@@ -1,0 +1,26 @@
+#include "game/audio/ScenePorts.h"
+
+#include "game/audio/ZyrWise.h"
+#include "game/zyream/script/ScriptPort.h"
+#include "game/zyream/timeline/SoundPort.h"
+
+namespace zv {
+
+void connectScenePorts() {
+    zyream::SoundPort& timelines = zyream::SoundPort::plug();
+    timelines.postEvent = [](const std::string& event, bool force) {
+        ZyrWise::getInstance()->postEvent(event, force, {});
+    };
+    timelines.postEventByBnk = [](const std::string& bank, const std::string& event,
+                                  const zyream::SoundPort::Parameters& parameters, bool force) {
+        std::vector<ZVZyreamParam> params;
+        for (const auto& [name, value] : parameters) params.push_back({name, value});
+        ZyrWise::getInstance()->postEventByBnk(bank, event, params, force);
+    };
+    zyream::ScriptPort::plug().postEventByBnk = [](const std::string& bank, const std::string& event) {
+        const ZVReturn result = ZyrWise::getInstance()->postEventByBnk(bank, event, nullptr);
+        return zyream::ScriptPort::Posted{result.error, result.warn};
+    };
+}
+
+}   // namespace zv
