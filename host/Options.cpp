@@ -37,6 +37,11 @@ template <std::string Options::*member> bool readPath(std::string_view text, Opt
     return true;
 }
 
+bool readScene(std::string_view text, Options& options) {
+    options.scene = text;
+    return !text.empty();
+}
+
 template <bool Options::*member> bool switchOn(std::string_view, Options& options) {
     return options.*member = true;
 }
@@ -55,6 +60,7 @@ constexpr Option kOptions[] = {
     {"--saves", "FOLDER", "where settings and progress are kept", readPath<&Options::saves>},
     {"--assets", "FOLDER", "the game's compiled resources", readPath<&Options::assets>},
     {"--skip-stories", nullptr, "begin as if the first stories were over", switchOn<&Options::skipStories>},
+    {"--scene", "NAME", "open one scene file instead of the game", readScene},
     {"--seed", "N", "the same luck in each run", readSeed},
     {"--robot", "FILE", "let a script play a new game, then end", readPath<&Options::robot>},
     {"--shots", "FOLDER", "where the script's pictures go (here)", readPath<&Options::shots>},

@@ -4,8 +4,10 @@
 #include "engine/files/Settings.h"
 #include "host/Machine.h"
 #include "host/Options.h"
+#include "host/gallery/Gallery.h"
 #include "host/robot/Robot.h"
 #include "host/testscene/TestApplication.h"
+#include "host/testscene/TestScene.h"
 
 #include <csignal>
 #include <cstdio>
@@ -63,6 +65,11 @@ void skipStories() {
     engine::settings().setBool("userdefault_savekey_vorbelStoryIsOverTesselroom_1", true);
 }
 
+engine::Scene* firstScene(const host::Options& options) {
+    if (options.scene.empty()) return testscene::TestScene::create();
+    return gallery::Gallery::create(options.scene);
+}
+
 volatile std::sig_atomic_t stopWanted = 0;
 
 // Without a window nothing but a signal can close the game; everything is saved then too.
@@ -93,12 +100,12 @@ int main(int count, char** words) {
 
     engine::Runner runner(startOptions(options, saves));
     if (options.skipStories) skipStories();
-    if (!runner.launch(std::make_unique<testscene::TestApplication>())) return EXIT_FAILURE;
+    std::optional<robot::Robot> robot;
+    if (!options.robot.empty()) robot.emplace(runner, options.shots);
+    if (!runner.launch(std::make_unique<testscene::TestApplication>([&] { return firstScene(options); })))
+        return EXIT_FAILURE;
 
-    if (!options.robot.empty()) {
-        robot::Robot robot(runner, options.shots);
-        return robot.play(options.robot) ? EXIT_SUCCESS : EXIT_FAILURE;
-    }
+    if (robot) return robot->play(options.robot) ? EXIT_SUCCESS : EXIT_FAILURE;
     if (options.headless)
         runWithoutWindow(runner);
     else

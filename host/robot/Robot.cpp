@@ -64,6 +64,7 @@ void press(Robot& robot, const Robot::Words& words, float seconds) {
 }   // namespace
 
 Robot::Robot(engine::Runner& runner, std::string shots) : _runner(runner), _shots(std::move(shots)) {
+    learnNames();
     learn("wait", [](Robot& robot, const Words& words) {
         float seconds = 0;
         if (words.size() != 1 || !isNumber(words[0], seconds)) throw Failure{"wait needs a number of seconds"};

@@ -37,7 +37,8 @@ public:
         std::string reason;
     };
 
-    // Pictures go into the folder `shots`.
+    // Pictures go into the folder `shots`. Made before the game is launched, it knows all nodes by the names that they
+    // have in scene files: their script keys and member names.
     Robot(engine::Runner& runner, std::string shots);
 
     // Adds a step, such as one that knows how to play a whole level.

@@ -4,8 +4,10 @@
 #include "engine/controls/EditBox.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/text/Label.h"
+#include "game/zyream/reader/NamePort.h"
 
 #include <algorithm>
+#include <map>
 #include <optional>
 
 namespace robot {
@@ -18,10 +20,18 @@ std::optional<engine::Rect> common(const engine::Rect& a, const engine::Rect& b)
     return engine::Rect(low, engine::Size(high - low));
 }
 
+// The names that nodes have in scene files, by their serials.
+std::map<uint32_t, std::vector<std::string>>& sceneNames() {
+    static std::map<uint32_t, std::vector<std::string>> names;
+    return names;
+}
+
 // By which names a script may call a node. Whatever else gives names to nodes belongs here.
 std::vector<std::string> keysOf(const engine::Node* node) {
-    if (node->getName().empty()) return {};
-    return {node->getName()};
+    std::vector<std::string> keys;
+    if (const auto found = sceneNames().find(node->getSerial()); found != sceneNames().end()) keys = found->second;
+    if (!node->getName().empty()) keys.push_back(node->getName());
+    return keys;
 }
 
 std::string textOf(const engine::Node* node) {
@@ -59,6 +69,14 @@ void collect(engine::Node* node, engine::Rect window, std::vector<Thing>& things
 }
 
 }   // namespace
+
+void learnNames() {
+    sceneNames().clear();
+    zyream::NamePort::plug().named = [](engine::Node* node, const std::string& key, const std::string& member) {
+        for (const std::string& name : {key, member})
+            if (!name.empty()) sceneNames()[node->getSerial()].push_back(name);
+    };
+}
 
 std::vector<Thing> look() {
     std::vector<Thing> things;

@@ -18,6 +18,9 @@ struct Thing {
     engine::Vec2 middle;             // on the screen, in design units
 };
 
+// Scene files name their nodes, the nodes themselves don't: from now on the names are noted while files are read.
+void learnNames();
+
 // Everything on the screen, front-most first.
 std::vector<Thing> look();
 

@@ -1,7 +1,6 @@
 #include "host/testscene/TestApplication.h"
 
 #include "engine/app/Stage.h"
-#include "host/testscene/TestScene.h"
 
 namespace testscene {
 
@@ -11,7 +10,7 @@ bool TestApplication::applicationDidFinishLaunching() {
     const engine::Size window = engine::stage().getSizeInPixels();
     const bool tall = window.height * kDrawnFor.width > window.width * kDrawnFor.height;
     engine::stage().setDesignSize(kDrawnFor, tall ? engine::Fit::width : engine::Fit::height);
-    engine::stage().run(TestScene::create());
+    engine::stage().run(_first());
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "game/proto/ZyrFile.pb.h"
 #include "game/zyream/loaders/NodeLoaderLibrary.h"
 #include "game/zyream/nodes/ZYRFile.h"
+#include "game/zyream/reader/NamePort.h"
 #include "game/zyream/reader/ReadError.h"
 #include "game/zyream/reader/ZYRBatchNode.h"
 #include "game/zyream/reader/ZYRReader.h"
@@ -40,6 +41,7 @@ Node* ZYRReader::readNodeGraph(Node* parent, const ZyreamInfo::Node& message) {
     node->setCascadeOpacityEnabled(true);
     if (_vorbelManager && !vorbelName.empty())
         _vorbelManager->onAssignZYRVorbelZyrManagerVorbelName(_vorbelManager, vorbelName, nodeKey, node);
+    if (const auto& named = NamePort::plug().named) named(node, vorbelName.empty() ? "" : nodeKey, member);
     assignZYRMemberVariable(target, member, className, node);
     assignCustomProperty(loader->getCustomProperties(), node);
 

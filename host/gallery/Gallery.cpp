@@ -1,0 +1,130 @@
+#include "host/gallery/Gallery.h"
+
+#include "engine/actions/act.h"
+#include "engine/app/Stage.h"
+#include "engine/controls/Button.h"
+#include "engine/nodes/Layer.h"
+#include "engine/text/Label.h"
+#include "game/zyr_utils/Tarnix/ReadScreen.h"
+#include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
+#include "game/zyream/script/BTManger.h"
+#include "game/zyream/script/vorbelBtLoader.h"
+#include "host/gallery/Effect.h"
+
+using namespace engine;
+
+namespace gallery {
+
+namespace {
+
+constexpr Color4 kSky{0x9E, 0xD9, 0xF5}, kCream{0xFF, 0xF3, 0xDC};
+constexpr Color3 kInk{0x5B, 0x3A, 0x29};
+constexpr char kFont[] = "Quicksand-Bold.ttf";
+
+constexpr char kOpenPopup[] = "初始化面板", kEnterPage[] = "进入页面";
+constexpr char kFillIn[] = "初始化程序变量", kPageLeft[] = "退出动画播放完成";
+
+// What the game would fill in.
+constexpr struct {
+    const char *name, *value;
+} kVariables[] = {
+    {"P-描述", "A few more stars, and we can go on!"},
+};
+
+void startScripts() {
+    [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
+    BTManger::getInstance()->setRootPath("");
+    BTManger::getInstance()->startGame();
+}
+
+bool hasFunction(const zyream::VorbelZyrManager* scripts, const char* name) {
+    if (!scripts) return false;
+    const auto functions = scripts->getTreeMap().find("func");
+    return functions != scripts->getTreeMap().end() && functions->second.contains(name);
+}
+
+}   // namespace
+
+Gallery* Gallery::create(const std::string& sceneFile) {
+    return createRef<Gallery>(sceneFile);
+}
+
+bool Gallery::init(const std::string& sceneFile) {
+    if (!Scene::init()) return false;
+    _file = sceneFile;
+    const Size size = getContentSize();
+    add(GradientLayer::create(kSky, kCream));
+
+    _again = Button::create("Open again", kFont, 44);
+    _again->setTitleColor(kInk);
+    _again->setPosition({size.width / 2, size.height / 2});
+    _again->addTarget(
+        this, [this](Ref*, uint32_t) { open(); }, Control::upInside);
+    add(_again);
+
+    _told = Label::create("", kFont, 22);
+    _told->setColor(kInk);
+    _told->setAnchorPoint({0, 0});
+    _told->setPosition({20, 20});
+    add(_told, 1);
+
+    startScripts();
+    open();
+    return true;
+}
+
+void Gallery::open() {
+    if (_screen) return;
+    _again->setVisible(false);
+    _told->setString("");
+    using zyrutils::screenClass;
+    if (auto* effect = zyrutils::readScreen<Effect>(
+            _file, {screenClass<Effect>("TarnixLoader"), screenClass<Effect>("TarnixLayer")}))
+        return openEffect(effect);
+    auto* page = zyrutils::ZUVorbelLayer::createVorbelLayer(_file);
+    hasFunction(page->getVorbelZyrManager(), kOpenPopup) ? openPopup() : openPage(page);
+}
+
+void Gallery::openEffect(Effect* effect) {
+    _screen = effect;
+    effect->setPosition({getContentSize().width / 2, getContentSize().height / 2});
+    add(effect);
+    effect->play([this] {
+        _screen->leave();
+        closed();
+    });
+}
+
+void Gallery::openPage(zyrutils::ZUVorbelLayer* page) {
+    _screen = page;
+    add(page);
+    page->registerOnNotify([this](const zyrutils::VorbelNotifyData& data) {
+        answer(data);
+        if (data.notifyName != kPageLeft) return;
+        _screen->leave();
+        closed();
+    });
+    page->runBehaviacWhitFunName(kEnterPage);
+}
+
+void Gallery::openPopup() {
+    auto* popup = zyrutils::VorbelPopupLayer::create(
+        _file, _file, [this] { closed(); }, [this](const zyrutils::VorbelNotifyData& data) { answer(data); });
+    _screen = popup;
+    add(popup);
+    popup->popup();
+}
+
+void Gallery::answer(const zyrutils::VorbelNotifyData& data) {
+    if (data.notifyName == kFillIn)
+        for (const auto& [name, value] : kVariables) data.vorbelManager->setCoderDataVar(name, value);
+    _told->setString(_told->getString() + data.notifyName + " " + data.notifyParam + "\n");
+    if (data.isWait) data.waiter->notifyDevelopmentEnd();
+}
+
+void Gallery::closed() {
+    _screen = nullptr;
+    _again->setVisible(true);
+}
+
+}   // namespace gallery
