@@ -17,6 +17,7 @@ void connectScenePorts() {
         for (const auto& [name, value] : parameters) params.push_back({name, value});
         ZyrWise::getInstance()->postEventByBnk(bank, event, params, force);
     };
+    timelines.isSFXEnable = [] { return ZyrWise::getInstance()->isSFXEnable(); };
     zyream::ScriptPort::plug().postEventByBnk = [](const std::string& bank, const std::string& event) {
         const ZVReturn result = ZyrWise::getInstance()->postEventByBnk(bank, event, nullptr);
         return zyream::ScriptPort::Posted{result.error, result.warn};
