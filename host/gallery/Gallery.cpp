@@ -5,6 +5,7 @@
 #include "engine/controls/Button.h"
 #include "engine/nodes/Layer.h"
 #include "engine/text/Label.h"
+#include "game/audio/ZyrWise.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
 #include "game/zyream/script/BTManger.h"
@@ -31,7 +32,8 @@ constexpr struct {
     {"P-描述", "A few more stars, and we can go on!"},
 };
 
-void startScripts() {
+void startServices() {
+    ZyrWise::getInstance();
     [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
     BTManger::getInstance()->setRootPath("");
     BTManger::getInstance()->startGame();
@@ -68,7 +70,7 @@ bool Gallery::init(const std::string& sceneFile) {
     _told->setPosition({20, 20});
     add(_told, 1);
 
-    startScripts();
+    startServices();
     open();
     return true;
 }
