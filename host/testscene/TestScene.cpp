@@ -3,9 +3,11 @@
 #include "engine/app/Stage.h"
 #include "engine/controls/Button.h"
 #include "engine/nodes/Layer.h"
+#include "engine/particles/QuadEmitter.h"
 #include "engine/render/Canvas.h"
 #include "engine/render/MaskNode.h"
 #include "engine/render/ShapeNode.h"
+#include "engine/skeleton/SkeletonNode.h"
 #include "engine/sprites/Sprite.h"
 #include "engine/text/Label.h"
 #include "engine/textures/SpriteFrames.h"
@@ -51,6 +53,8 @@ bool TestScene::init() {
     addTexts();
     addSprites();
     addMask();
+    addEmitter();
+    addSkeleton();
     addCanvas();
     addButton();
     startTree();
@@ -120,6 +124,35 @@ void TestScene::addCanvas() {
     sprite->setFlippedY(true);   // a canvas keeps its bottom row first
     sprite->setPosition({540, 470});
     add(sprite, 0, "canvas");
+}
+
+// A fountain of sparks.
+void TestScene::addEmitter() {
+    auto* sparks = engine::QuadEmitter::createWithTotalParticles(80);
+    sparks->setDisplayFrame(engine::spriteFrames().find("spark.png"));
+    sparks->setPosition({340, 540});
+    sparks->setDuration(engine::Emitter::kEndless);
+    sparks->setEmissionRate(60);
+    sparks->setLife(1.2f);
+    sparks->setAngle(90);
+    sparks->setAngleVar(25);
+    sparks->setSpeed(260);
+    sparks->setSpeedVar(40);
+    sparks->setGravity({0, -300});
+    sparks->setStartSize(44);
+    sparks->setStartSizeVar(10);
+    sparks->setEndSize(10);
+    sparks->setStartColor(kSun);
+    sparks->setEndColor(ColorF(kCoral.r, kCoral.g, kCoral.b, 0));
+    add(sparks, 0, "sparks");
+}
+
+void TestScene::addSkeleton() {
+    auto* figure = engine::SkeletonNode::create("jack.skel", "jack.atlas");
+    if (!figure) return;
+    figure->setPosition({140, 320});
+    figure->play(0, "走路", true);
+    add(figure, 0, "figure");
 }
 
 void TestScene::addButton() {
