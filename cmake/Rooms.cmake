@@ -20,18 +20,20 @@ function(room name)
   target_link_libraries(${name} PUBLIC ${ROOM_USES} PRIVATE ${ROOM_PRIVATE})
 endfunction()
 
-# suite(NAME [USES library...]): all tests in tests/NAME make one program.
+# suite(NAME [SECONDS n] [USES library...]): all tests in this folder make one program. Each test may take two minutes,
+# or as long as said.
 function(suite name)
-  cmake_parse_arguments(SUITE "" "" "USES" ${ARGN})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.cpp)
-  if(NOT sources)
-    return()
+  cmake_parse_arguments(SUITE "" "SECONDS" "USES" ${ARGN})
+  if(NOT SUITE_SECONDS)
+    set(SUITE_SECONDS 120)
   endif()
-  string(REPLACE "/" "_" program ${name}_tests)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+  set(program ${name}_tests)
   add_executable(${program} ${sources})
+  set_target_properties(${program} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/tests)
   target_link_libraries(${program} PRIVATE ${SUITE_USES} GTest::gmock GTest::gtest_main)
-  target_compile_definitions(${program} PRIVATE TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/${name}/data")
-  gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
+  target_compile_definitions(${program} PRIVATE TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/data")
+  gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT ${SUITE_SECONDS})
 endfunction()
 
 # schema(NAME file.proto...): the protocol buffers of the current folder make one library. Code includes them as

@@ -130,7 +130,7 @@ void TestScene::addCanvas() {
 void TestScene::addEmitter() {
     auto* sparks = engine::QuadEmitter::createWithTotalParticles(80);
     sparks->setDisplayFrame(engine::spriteFrames().find("spark.png"));
-    sparks->setPosition({340, 540});
+    sparks->setPosition({340, 590});
     sparks->setDuration(engine::Emitter::kEndless);
     sparks->setEmissionRate(60);
     sparks->setLife(1.2f);
