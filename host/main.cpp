@@ -40,9 +40,9 @@ private:
 engine::StartOptions startOptions(const host::Options& options, const std::string& saves) {
     engine::StartOptions start;
     start.window = !options.headless;
-    start.sound = !options.headless;
     // A script in a window runs on exact frames too, so that it sees the same as without one.
     start.virtualClock = options.headless || !options.robot.empty();
+    start.sound = !start.virtualClock;
     start.seed = options.seed;
     start.assets = options.assets.empty() ? host::machine::assetsFolder() : options.assets;
     start.saves = saves;
