@@ -30,6 +30,7 @@ public:
 
 protected:
     bool receive(ByteSpan bytes) override {
+        if (bytes.size() > _response.request.limit - _response.body.size()) return false;
         _response.body.insert(_response.body.end(), bytes.begin(), bytes.end());
         return true;
     }

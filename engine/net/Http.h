@@ -15,6 +15,7 @@ struct HttpRequest {
     std::string body;                   // form data unless a header says otherwise
     std::vector<std::string> headers;   // "Name: value"
     int tag = 0;                        // the caller's own
+    size_t limit = size_t(64) << 20;    // a longer reply is none
 };
 
 struct HttpResponse {

@@ -111,6 +111,11 @@ TEST_F(HttpTest, sendsAndAnswers) {
     EXPECT_EQ(failed.code, 503);
     EXPECT_EQ(failed.text(), "later");
     EXPECT_EQ(failed.request.tag, 7);
+
+    EXPECT_TRUE(ask({.address = server.address("/1"), .limit = 5}).ok);
+    const HttpResponse tooLong = ask({.address = server.address("/12"), .limit = 5});
+    EXPECT_FALSE(tooLong.ok);
+    EXPECT_TRUE(tooLong.body.empty());
 }
 
 TEST_F(HttpTest, answersAlsoWithoutAServer) {
