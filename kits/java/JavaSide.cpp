@@ -101,6 +101,14 @@ constexpr Method kMethods[] = {
          callNative(native::kDeviceIdFound, "(S)V", {s.getDeviceId()});
          return {};
      }},
+    {"requestInstallSource", "()V",
+     [](JavaSide& s, const Arguments&) -> Value {
+         const Device::Source& source = s.device.source;
+         if (source.channel.empty()) return {};
+         callNative(native::kSourceFound, "(SSSSFI)V",
+                    {source.channel, source.place, source.picture, source.country, source.price, source.priority});
+         return {};
+     }},
     {"showPrivacySettings", "()V", [](JavaSide&, const Arguments& a) { return tell("the consent settings", a); }},
     {"isPrivacySettingsButtonEnabled", "()Z", no},
 

@@ -25,6 +25,13 @@ struct Device {
     std::string country = "US";
     int memory = 8192;   // in megabytes; the game grades its pictures by it
     std::map<std::string, std::string> remoteConfig;
+
+    // The advertisement that brought the player here; "" when he came by himself.
+    struct Source {
+        std::string channel, place, picture, country;
+        float price = 0;
+        int priority = 1;
+    } source;
 };
 
 // The Java side of the app on a machine that has none. It answers every method that the game asks for and keeps the

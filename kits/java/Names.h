@@ -31,6 +31,7 @@ inline constexpr std::string_view kInterstitialCallback = "nativeCorvaneIntersti
 inline constexpr std::string_view kHasInterstitial = "nativeIsHasCorvaneInterstitialAd";              // (S)Z
 inline constexpr std::string_view kSendMessage = "nativeSendMessage2Cpp";                             // (SS)V
 inline constexpr std::string_view kRemoteConfigFetched = "nativeRemoteConfigFetchComplete";           // ()V
+inline constexpr std::string_view kSourceFound = "nativeInstallSourceFound";                          // (SSSSFI)V
 }   // namespace native
 
 }   // namespace javaside

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Life.h"
 
 #include <map>
 #include <memory>
@@ -26,6 +27,7 @@ private:
     void takeReply(const std::string& reply);
     const engine::Json::List& ads() const;
 
+    engine::Life _life;   // a reply may come when the placement is gone
     std::string _id;
     mutable bool _isLoaded = false;
     mutable engine::Json::List _ads;

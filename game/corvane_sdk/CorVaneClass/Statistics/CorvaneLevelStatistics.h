@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Json.h"
+#include "game/corvane_sdk/CorVaneClass/Statistics/LevelActionStatistics.h"
 
 #include <string>
 
@@ -29,8 +29,7 @@ public:
     int getCurEnterLevelTimeSec() const { return _enteredAt; }   // since 1970; 0 before the first level
 
 private:
-    enum class Action { start = 1, finish, fail, quit, replay };
-    void _levelInfoEvent(Action action, int levelType, int levelId, int moves, const std::string& record);
+    void _levelInfoEvent(LevelActionStatistics::Action action, int levelType, int levelId, int moves = 0);
 
     int _enteredAt = 0;
 };

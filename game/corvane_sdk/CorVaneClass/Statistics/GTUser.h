@@ -41,13 +41,13 @@ public:
     int getSomeDayGameTime(int day);
     bool isOneDayUserLoginAndPlay(int day);
 
-    // --- Over the whole life ---
+    // --- Over the whole life; the game sells nothing, so nobody has paid ---
     int getUserTotalUseCount();
     int getUserTotalUseDays();
-    int getUserTotalPayCount();
-    float getUserTotalPaySum();
-    int getUserTotalCostGems();
-    int getUserTotalGotGems();
+    int getUserTotalPayCount() { return 0; }
+    float getUserTotalPaySum() { return 0; }
+    int getUserTotalCostGems() { return 0; }
+    int getUserTotalGotGems() { return 0; }
 
     static constexpr int kDays = 730;
 
@@ -60,19 +60,19 @@ private:
         std::map<int, int> custom;
         std::map<std::string, Placement> placements;
     };
-    void load();
-    void save();
-    Day* today();
+    static engine::Json toJson(const Day& day);
+    static Day toDay(const engine::Json& json);
+    Day* today();   // null beyond the last record
     const Day* findDay(int day) const;
+    void saveToday();
+    void saveUser();
     void countTime();
 
     int _userGroup = 0;
     int64_t _playingSince = 0;   // 0 in the background
     std::map<int, Day> _days;
-    std::map<int, int> _fields;   // the game's numbers that belong to no day
+    std::map<int, int> _custom;   // the game's numbers that belong to no day
     engine::Json::List _props;    // newest last
-    int _payCount = 0, _costGems = 0, _gotGems = 0;
-    float _paySum = 0;
 };
 
 }   // namespace gtuser2

@@ -1,0 +1,108 @@
+#include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAdController.h"
+
+#include "engine/base/Single.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
+
+#include <algorithm>
+
+using engine::Json;
+
+namespace {
+
+// There is a game behind the ad, and the player doesn't have it yet.
+bool isValid(const Json& ad) {
+    const std::string& package = ad["packname"].toText();
+    return !package.empty() && !CorvanePlatform::getInstance()->isInstalledApp(package);
+}
+
+}   // namespace
+
+void CorvaneAd::requestList(const std::string& deviceId) {
+    CorvanePlatform* platform = CorvanePlatform::getInstance();
+    const Json data = Json::Object{{"adId", _id},
+                                   {"deviceId", deviceId},
+                                   {"packname", platform->getPackageName()},
+                                   {"orientation", platform->getScreenOrientation()},
+                                   {"country", platform->getCountryCode()}};
+    CorvaneNet::getInstance()->sendHttp(NET_ACT_AD_LIST, CorvaneTool::getInstance()->encrypt(data.write()),
+                                        _life.guard([this](const std::string& reply) { takeReply(reply); }), 1, 5);
+}
+
+void CorvaneAd::takeReply(const std::string& reply) {
+    const Json ads = Json::parse(reply)["data"];
+    if (!ads.isList()) return;
+    _ads = ads.toList();
+    _isLoaded = true;
+    _index = 0;
+    CorvaneFile::getInstance()->setAdDataArrayString(_id, ads.write());
+}
+
+const Json::List& CorvaneAd::ads() const {
+    if (!_isLoaded) _ads = Json::parse(CorvaneFile::getInstance()->getAdDataArrayString(_id)).toList();
+    _isLoaded = true;
+    return _ads;
+}
+
+bool CorvaneAd::isHasAd() const {
+    return std::ranges::any_of(ads(), isValid);
+}
+
+Json CorvaneAd::getValidAdResData() {
+    const int count = int(ads().size());
+    for (int i = 0; i < count; ++i) {
+        const Json ad = ads()[size_t(_index)];
+        _index = (_index + 1) % count;
+        if (isValid(ad)) return ad;
+    }
+    return {};
+}
+
+CorvaneAdController* CorvaneAdController::getInstance() {
+    return engine::Single<CorvaneAdController>::get();
+}
+
+void CorvaneAdController::addAdInit(const std::string& name, const std::string& adId) {
+    auto& placement = _placements[name];
+    placement = std::make_unique<CorvaneInterstitialAd>(adId);
+    placement->requestList(CorvaneFile::getInstance()->getDeviceId());
+}
+
+CorvaneInterstitialAd* CorvaneAdController::getCorvaneInterstitialAd(const std::string& name) {
+    const auto found = _placements.find(name);
+    return found == _placements.end() ? nullptr : found->second.get();
+}
+
+bool CorvaneAdController::isHasAd(const std::string& name) {
+    const CorvaneInterstitialAd* placement = getCorvaneInterstitialAd(name);
+    return placement && placement->isHasAd();
+}
+
+void CorvaneAdController::firstRequestAdMap(const std::string& deviceId) {
+    CorvaneTool::AdLog("corvaneTest_firstRequestAdMap:%s", deviceId.c_str());
+    if (deviceId.empty()) return;
+    CorvaneFile::getInstance()->setDeviceId(deviceId);
+    for (const auto& [name, placement] : _placements) placement->requestList(deviceId);
+}
+
+void CorvaneSingleAdController::init(const std::string& id) {
+    _ad = std::make_unique<CorvaneAd>(id);
+    const std::string deviceId = CorvaneFile::getInstance()->getDeviceId();
+    if (!deviceId.empty()) _ad->requestList(deviceId);
+}
+
+void CorvaneSingleAdController::firstRequestAd(const std::string& deviceId) {
+    if (!_ad || deviceId.empty()) return;
+    CorvaneFile::getInstance()->setDeviceId(deviceId);
+    _ad->requestList(deviceId);
+}
+
+CorvaneIconAdController* CorvaneIconAdController::getInstance() {
+    return engine::Single<CorvaneIconAdController>::get();
+}
+
+CorvaneTableViewAdController* CorvaneTableViewAdController::getInstance() {
+    return engine::Single<CorvaneTableViewAdController>::get();
+}

@@ -1,0 +1,82 @@
+#include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneAdStatistics.h"
+
+#include "engine/base/Json.h"
+#include "engine/base/Single.h"
+#include "engine/files/Settings.h"
+#include "engine/time/Clock.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthStatistic.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/SQLiteManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Json;
+
+namespace {
+
+constexpr char kTable[] = "ad_show";
+constexpr int kVipClicks = 10;
+
+std::string payload(Json::Object fields) {
+    fields["packname"] = CorvanePlatform::getInstance()->getPackageName();
+    fields["uid"] = CorvaneFile::getInstance()->getRandomUUID();
+    return CorvaneTool::getInstance()->encrypt(Json(fields).write());
+}
+
+}   // namespace
+
+CorvaneAdStatistics* CorvaneAdStatistics::getInstance() {
+    return engine::Single<CorvaneAdStatistics>::get();
+}
+
+CorvaneAdStatistics::CorvaneAdStatistics() {
+    SQLiteManager* database = SQLiteManager::getInstance();
+    if (database->tableIsExist(kTable)) return;
+    database->createTable("create table ad_show (id integer primary key autoincrement, type integer, platform text, "
+                          "worth real, priority integer, is_bidder integer, time integer)",
+                          kTable);
+}
+
+void CorvaneAdStatistics::recordAdShow(const std::string& adKey, bool isBidder, float ecpm) {
+    const ad::AdIdInfo* known = ad::AdWorthStatistic::getInstance()->getAdIdInfo(adKey);
+    const ad::AdIdInfo unit = known ? *known : ad::AdIdInfo();
+    const int thousandths = std::isfinite(ecpm) ? int(std::lround(double(ecpm) * 1000)) : 0;
+    SQLiteManager::getInstance()->insertData(
+        "insert into ad_show (type, platform, worth, priority, is_bidder, time) values (" +
+        std::to_string(unit.showType) + "," + SQLiteManager::quoted(unit.platform) + "," + std::to_string(thousandths) +
+        "/1000.0," + std::to_string(unit.priority) + "," + std::to_string(isBidder) + "," +
+        std::to_string(engine::clock().seconds()) + ")");
+}
+
+int CorvaneAdStatistics::queryInterVideoShowCount(int from, int to) {
+    return SQLiteManager::getInstance()->getDataCount("select id from ad_show where type in (1, 2) and time between " +
+                                                      std::to_string(from) + " and " + std::to_string(to));
+}
+
+void CorvaneAdStatistics::sendAdPositionShow(const std::string& page) {
+    const std::string key = "ad_position_" + page;
+    const int today = CorvaneTool::getInstance()->getIntervalDayForFirstLaunchUTC();
+    const Json last = Json::parse(engine::settings().getText(key));
+    const int day = last["day"].toInt();
+    int count = last["count"].toInt();
+    if (last.isObject() && day != today) {
+        CorvaneNet::getInstance()->sendHttp(
+            NET_ACT_AD_POSITION_DAY, "data=" + payload({{"page", page}, {"day", day}, {"count", count}}), {}, 1, 5);
+        count = 0;
+    }
+    engine::settings().setText(key, Json(Json::Object{{"day", today}, {"count", count + 1}}).write());
+}
+
+void CorvaneAdStatistics::sendAdVipUser() {
+    CorvaneFile* file = CorvaneFile::getInstance();
+    if (file->getTotalInterstitialAdClickNum() < kVipClicks || file->getAdVipUserSend()) return;
+    const auto take = [](const std::string& reply) {
+        if (reply != CorvaneNet::kFailed) CorvaneFile::getInstance()->setAdVipUserSend();
+    };
+    CorvaneNet::getInstance()->sendHttp(NET_ACT_VIP_USER, payload({{"clicks", file->getTotalInterstitialAdClickNum()}}),
+                                        take, 1, 5);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+// The table of ads that were shown, and two small reports: how often each page shows one, and who taps them often.
+class CorvaneAdStatistics {
+public:
+    static CorvaneAdStatistics* getInstance();
+    CorvaneAdStatistics();
+
+    void recordAdShow(const std::string& adKey, bool isBidder, float ecpm);
+    // Interstitials and videos; both times belong to the range.
+    int queryInterVideoShowCount(int from, int to);
+
+    // Counts today's shows; a new day reports the old one's first.
+    void sendAdPositionShow(const std::string& page);
+    // Once, after ten clicks.
+    static void sendAdVipUser();
+};

@@ -1,0 +1,25 @@
+#include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
+
+#include <charconv>
+
+void rt_split(const std::string& text, const std::string& separator, std::vector<std::string>& parts) {
+    size_t start = 0, end = 0;
+    while (!separator.empty() && (end = text.find(separator, start)) != text.npos) {
+        parts.push_back(text.substr(start, end - start));
+        start = end + separator.size();
+    }
+    parts.push_back(text.substr(start));
+}
+
+int string2Int(const std::string& text) {
+    size_t start = text.find_first_not_of(" \t\r\n");
+    if (start == text.npos) return 0;
+    if (text[start] == '+') ++start;
+    int value = 0;
+    std::from_chars(text.data() + start, text.data() + text.size(), value);   // too large a number leaves 0
+    return value;
+}
+
+std::string int2String(int value) {
+    return std::to_string(value);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// Lists of numbers in texts, as the reports' stored values hold them.
+
+// The pieces between the separators, the last one too; an empty text is one empty piece.
+void rt_split(const std::string& text, const std::string& separator, std::vector<std::string>& parts);
+
+int string2Int(const std::string& text);   // its leading digits, else 0
+std::string int2String(int value);

@@ -1,0 +1,37 @@
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneHosts.h"
+
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
+
+namespace corvanehosts {
+
+namespace {
+
+std::string host(const char* key) {
+    return CorvaneAppConfig::getInstance()->getConfigStringValue("hosts", key, "");
+}
+
+}   // namespace
+
+std::string adPush() {
+    return host("ad_push");
+}
+std::string adTrack() {
+    return host("ad_track");
+}
+std::string otherReports() {
+    return host("other_reports");
+}
+std::string adAccount() {
+    return host("ad_account");
+}
+std::string levelData() {
+    return host("level_data");
+}
+std::string retention() {
+    return host("retention");
+}
+std::string webSite() {
+    return host("web_site");
+}
+
+}   // namespace corvanehosts
