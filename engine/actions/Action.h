@@ -57,6 +57,7 @@ public:
     void startWithTarget(Node* target) override;
     void step(float seconds) override;
     bool isDone() const override { return _done; }
+    void setDuration(float) override {}   // it has none
 
 private:
     bool _done = false;

@@ -14,6 +14,7 @@ struct Stage::State {
     std::vector<RefPtr<Scene>> scenes;    // as asked for; the last is on top
     RefPtr<Scene> onStage;                // until the next change
     std::vector<RefPtr<Scene>> dropped;   // since the last change
+    bool closed = false;                  // for good: no scene comes any more
     RefPtr<Node> overlay = RefPtr<Node>::adopt(new Node);
 
     Size pixels{680, 1200}, visible = pixels, design;
@@ -68,7 +69,7 @@ Stage::~Stage() = default;
 // --- Scenes ---
 
 void Stage::run(Scene* scene) {
-    if (!scene) return;
+    if (!scene || _state->closed) return;
     auto& scenes = _state->scenes;
     if (!scenes.empty()) {
         _state->dropped.push_back(std::move(scenes.back()));
@@ -79,7 +80,7 @@ void Stage::run(Scene* scene) {
 }
 
 void Stage::push(Scene* scene) {
-    if (scene) _state->scenes.emplace_back(scene);
+    if (scene && !_state->closed) _state->scenes.emplace_back(scene);
 }
 
 void Stage::pop() {
@@ -126,13 +127,12 @@ Node* Stage::overlay() const {
 }
 
 void Stage::clearScenes() {
+    _state->closed = true;
+    for (; !_state->scenes.empty(); _state->scenes.pop_back())
+        _state->dropped.push_back(std::move(_state->scenes.back()));
+    changeScenes();
     _state->overlay->clear();
     _state->overlay->cleanUp();
-    while (!_state->scenes.empty()) {
-        _state->dropped.push_back(std::move(_state->scenes.back()));
-        _state->scenes.pop_back();
-        changeScenes();
-    }
 }
 
 // --- The window ---

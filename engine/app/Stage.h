@@ -67,7 +67,7 @@ public:
     void beginFrame(float delta);
     void changeScenes();
     void draw(Renderer& renderer);
-    void clearScenes();
+    void clearScenes();   // for good
 
 private:
     struct State;

@@ -60,7 +60,7 @@ struct Update {
     bool gone = false;
 };
 
-double sound(float seconds) {
+double atLeastZero(float seconds) {
     return seconds > 0 ? seconds : 0;   // also for what is no number
 }
 
@@ -268,7 +268,7 @@ bool Scheduler::every(Target target, std::string_view key, float interval, Funct
         log("No timer \"%.*s\": it has no %s", int(key.size()), key.data(), f ? "target" : "function");
         return false;
     }
-    const double every = sound(interval), delay = sound(options.delay);
+    const double every = atLeastZero(interval), delay = atLeastZero(options.delay);
     if (Timer* pending = _state->find(target, key)) {
         if (pending->runs == 1 || options.runs == 1) return false;
         if (!pending->firstWait) {

@@ -186,6 +186,8 @@ TEST(EndTest, endsEverythingInOrder) {
         runner.launch(std::make_unique<Game>());
         stage().run(TestScene::create(log, "scene"));
         stage().scene()->setUserObject(RefPtr<Last>::adopt(new Last(sceneGone)));
+        stage().push(TestScene::create(log, "cover"));
+        runner.step();
         Single<ProcessWide>::get();
 
         // A job and an image worker are in the middle of their work when the end comes.
@@ -207,7 +209,8 @@ TEST(EndTest, endsEverythingInOrder) {
         pictureRuns.await();
         log.clear();
     }
-    EXPECT_THAT(log, ElementsAre("application", "exit scene", "end scene", "job", "picture", "single object"));
+    EXPECT_THAT(log,
+                ElementsAre("application", "exit cover", "end cover", "end scene", "job", "picture", "single object"));
 }
 
 TEST_F(FrameTest, standsStillInTheBackground) {
