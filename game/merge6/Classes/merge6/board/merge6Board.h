@@ -1,0 +1,162 @@
+#pragma once
+
+#include "engine/base/RefPtr.h"
+#include "engine/events/Events.h"
+#include "engine/events/Touch.h"
+#include "engine/nodes/Node.h"
+#include "game/merge6/Classes/merge6/board/merge6Container.h"
+#include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
+
+#include <deque>
+#include <string>
+#include <utility>
+#include <vector>
+
+class TarnixLoader;
+
+// The play field of one level: shelves full of goods, and the player's finger.
+//
+// A finger takes one piece and drops it on a free slot. Three of a kind clear, the layers behind come forward, and when
+// nothing is left the level is won. It is lost when no slot is free, or when the time runs out; then the level may
+// offer a way back, and the play goes on.
+//
+// A level ends once: from then on no touch, timer or item changes how it ended, until a relive opens it again.
+// While a recorded game is shown, the board plays its steps and takes no touches.
+class merge6Board : public engine::Node {
+public:
+    using IntList = std::vector<int>;
+    enum EndReason { kWon = 0, kShelvesFull = 1, kTimeOut = 2 };
+
+    // The root outlives the board. Without a file name the level's number chooses the layout.
+    static merge6Board* create(merge6LevelRoot* root, int level, const std::string& levelFile);
+    ~merge6Board() override;
+
+    // --- For the level around it ---
+    void setGamePause(bool paused) { _paused = paused; }   // stops the clock only
+    bool getGamePause() const { return _paused; }
+    int getLevelMoveCount() const { return _moveCount; }
+    int getLevelIngameTime() const { return _ingameTime; }   // seconds played
+    int getRemainingTime() const { return _remainingTime; }
+    bool isLevelOver() const { return _levelOver; }
+    void gameOverStopAnim();
+    void saveMBoardData() {}   // a level that is left begins anew
+
+    // After a lost level: 1 takes the last moves back, 3 deals the goods again, any other gives a minute.
+    void reliveGameStart(int kind);
+
+    const std::vector<engine::RefPtr<merge6Container>>& getContainers() const { return _containers; }
+    // The shelf with this id, also one on a conveyor. Null when there is none.
+    merge6Container* findContainer(int containerId) const;
+
+    // --- Touches ---
+    bool onTouchBegan(engine::Touch* touch, engine::TouchEvent* event);
+    void onTouchMoved(engine::Touch* touch, engine::TouchEvent* event);
+    void onTouchEnded(engine::Touch* touch, engine::TouchEvent* event);
+    void onTouchCancelled(engine::Touch* touch, engine::TouchEvent* event);
+
+    // --- Items. Each answers whether it did anything; the …BOOL forms tell whether it would ---
+    bool useItemAddTempContainerBOOL() const;
+    bool useItemAddTempContainer(engine::Vec2 worldPoint);   // a shelf with two free slots, once a level
+    bool useItemAddLevelOverTimeBOOL() const;
+    bool useItemAddLevelOverTime();            // a minute
+    int useItemDelOneGroupTilesBOOL() const;   // the group, 0 for none
+    bool useItemDelOneGroupTiles();
+    bool useItemRefreshLevelDataBOOL() const;
+    bool useItemRefreshLevelData();   // deals all goods that are left again
+    // {{1}, {the group whose type they take}, {groups}}, or {{0}, {0}, {0}}.
+    std::vector<IntList> useItemExchangeTileTypeBOOL() const;
+    bool useItemExchangeTileType();
+
+    // --- Steps of a recorded game. Each goes on to the next one when it is done; a step that makes no sense ends it
+    // ---
+    void runPlayScreenStepDrag(const IntList& ints);
+    void runPlayScreenStepDragBack(const IntList& ints);
+    void runPlayScreenStepAdButton(const IntList& ints);
+    void runPlayScreenStepUseItem(int type, const IntList& ints);
+
+private:
+    using Status = merge6Container::Status;
+
+    bool initWithInfo(merge6LevelRoot* root, int level, const std::string& levelFile);
+    void setLayerTouchEvent();
+    void listenToShelves();
+    void startGameLevel();
+    void createContainer();
+    merge6Container* addContainer(int type, engine::Vec2 position);
+    void countTime();
+
+    // --- Dragging ---
+    void takeTile(merge6Container* source, merge6Tile* tile);
+    void followGuideOrTouch();
+    merge6Container* dealPutTile(merge6Tile* tile);
+    merge6Container* tryPut(merge6Container* shelf, merge6Tile* tile, bool useGivenPoint, engine::Vec2 point);
+    void dropBack();                 // where it came from, as the player's step
+    void setCurrentDragTileBack();   // the same, without a trace
+    void setCurrentDragTileClean();
+
+    // --- After a change ---
+    void checkRemoveTile(merge6Container* shelf);
+    void checkRefreshTiles(merge6Container* shelf = nullptr);   // null: all
+    void checkContainerFeatureWork(merge6Container* shelf);
+    void saveShelvesSnapshot();
+    void lastStackRemoveCountDown();
+    void endCountDownShelves();
+    void checkGameOver();
+    bool areGoalsReached();
+    void endLevel(EndReason reason, bool boardCleared);
+    void reopenLevel();
+
+    // --- Effects ---
+    void playRemoveContainerGlassAnim(engine::Vec2 glassCentre, engine::Vec2 clearedCentre);
+    void playRemoveContainerLockedAnim(engine::Vec2 keyPoint);
+    void onCombo();
+    void onKeyDisarmed();
+    void onGoalProgress();
+    void startGuide();
+    void gotoNextGuideStep();
+    void endGuide();
+
+    // --- Way back, items ---
+    void returnStepRecord();
+    void reliveRefreshData();
+    void boardRefreshLevelDataCORE();
+    void useItemAddTempContainerCORE(engine::Vec2 worldPoint);
+    void useItemAddLevelOverTimeCORE();
+    void useItemDelOneGroupTilesCORE(int groupId);
+    void removeGroup(int groupId);
+    void useItemRefreshLevelDataCORE();
+    void useItemExchangeTileTypeCORE(int targetGroup, const IntList& groups);
+    void exchangeTypes(const IntList& changedGroups);
+    void record(int type, IntList ints);   // nothing while a recorded game is shown
+
+    // --- Recorded games ---
+    struct RecordedDrag;
+    void playRecordAnimMoveTileLikeTouch(const RecordedDrag& drag);
+    void playRecordAnimMoveTileAndBack(const RecordedDrag& drag);
+
+    merge6LevelRoot* _root = nullptr;
+    std::string _levelFile;
+    int _level = 1;
+    int _remainingTime = 0, _ingameTime = 0;   // seconds
+    int _fullShelvesRelives = 0, _moveCount = 0, _refreshCount = 0;
+    bool _levelOver = false, _paused = false, _countDownShelvesOff = false;
+    int _locks = 0;   // animations that must end before the next touch or item
+
+    std::vector<engine::RefPtr<merge6Container>> _containers;   // every scan goes in this order
+    engine::RefPtr<merge6Container> _tempContainer;
+    std::deque<std::pair<Status, Status>> _stepRecords;   // source and target before each of the last moves
+
+    // The piece under the finger; null when there is none.
+    engine::RefPtr<merge6Tile> _dragTile;
+    engine::RefPtr<merge6Container> _dragSource;
+    engine::Vec2 _dragStart;   // its place on its shelf
+    float _dragDistance = 0;   // since the last point of the path
+    bool _hasMoved = false;    // more than a tap does
+    bool _isWithoutTwin = false;
+    Status _sourceStatus;
+    IntList _operation, _dragPath;
+
+    int _guideStep = 0;   // 0: no guide
+    engine::RefPtr<engine::Node> _guideLayer;
+    std::vector<engine::RefPtr<engine::Listener>> _listeners;
+};

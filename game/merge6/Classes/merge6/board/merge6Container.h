@@ -1,0 +1,166 @@
+#pragma once
+
+#include "engine/base/RefPtr.h"
+#include "engine/events/Touch.h"
+#include "engine/nodes/Node.h"
+#include "engine/sprites/Sprite.h"
+#include "game/merge6/Classes/merge6/board/merge6Tile.h"
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+class TarnixLoader;
+class merge6Container;
+
+// A free slot that a dragged piece could land on.
+struct merge6Drop {
+    float distance = 0;
+    merge6Container* shelf = nullptr;
+    engine::Vec2 slotCentre;     // in the world
+    bool hasSameGroup = false;   // the shelf holds goods of the same group already
+};
+
+// One shelf: a front row of goods, a faint row behind it, and the layers that the level still holds for it.
+//
+// It knows which piece a finger picks and where a dragged one may land, clears three of a kind, and brings the next
+// layer forward when its row is empty. Some shelves are closed for a while: by a clock, by glass, by a lock.
+//
+// A conveyor holds no goods. Five small shelves glide over it, and whatever is asked of it is asked of them.
+class merge6Container : public engine::Node {
+public:
+    using IntList = std::vector<int>;
+    // {shelf id, layer}, then for each slot {tile id, group, type, feature}, or nothing for an empty one.
+    using Status = std::vector<IntList>;
+
+    static merge6Container* create();
+    ~merge6Container() override;
+    // Once, right after `create`. Types: see merge6Config::slotsByShelfType.
+    void initType(int containerId, int containerType);
+
+    int getContainerId() const { return _containerId; }
+    int getContainerType() const { return _containerType; }
+    int getTilsCountIn() const { return _tilsCountIn; }
+    int getTilsPoolID() const { return _tilsPoolID; }   // the layer in front, from 1
+    bool isSubContainer() const { return _hasSubContainers; }
+    merge6Container* getSubContainerByIndex(int index) const;
+    // This shelf or the small one with that id, else null.
+    merge6Container* isContainerIDInThis(int containerId);
+
+    // --- Layers ---
+    void createTiles();   // brings the next layer forward; for shelves whose row is empty
+    bool checkHaveTiles() const;
+    int getShadowTilesCount() const;                                   // 0: nothing stands behind
+    void setContainerNeedRefresh(bool need) { _needRefresh = need; }   // false: takes no layers from the level
+
+    // --- Under the finger ---
+    bool isTouchInContainer(const engine::Touch* touch) const;
+    std::pair<merge6Container*, merge6Tile*> getTouchInTile(const engine::Touch* touch);
+    std::vector<merge6Drop> getTilePosDistanceToDrag(merge6Tile* tile, engine::Vec2 dragPoint);
+    // Takes the piece from its shelf. Null, and all as before, when it can't stand here.
+    // Without a point, the piece's own place tells the slot.
+    merge6Container* dealPutTile(merge6Tile* tile, merge6Container* fromShelf, bool useGivenPoint, engine::Vec2 point);
+    int isHaveSameTilesInThis(const merge6Tile* tile) const;   // others of its group in the row
+    engine::Vec2 getTilePosition(int index) const;
+    int getTileIndexByPointer(const merge6Tile* tile) const;   // -1 when absent
+    merge6Tile* getTilePointerByIndex(int index) const;
+    void setIsDrag(bool isDrag) { _isDrag = isDrag; }
+    bool getIsDrag() const { return _isDrag; }
+
+    // --- Clearing ---
+    void checkRemoveTiles();
+    void setFullTilesRemove(bool removed) { _fullTilesRemove = removed; }
+    bool getFullTilesRemove() const { return _fullTilesRemove; }   // the last check cleared something
+    bool isGameOver(int mode) const;                               // 0: nothing in the row; 1: no free slot
+    void stopContainerMoveSchedule();
+
+    // --- What others keep of a shelf ---
+    Status getContainerCurrentStatus() const;
+    void setContainerCurrentStatus(const Status& status);   // of another shelf: nothing
+    void getNowAndNextPoolIDAndTiles(std::vector<IntList>& list) const;
+    void getContainerIDToIndexPoolMap(std::map<int, int>& pools) const;
+
+    // --- Clock, glass and lock: merge6Config::merge6ContainerFeature ---
+    int getContainerFeature() const { return _containerFeature; }
+    void removeContainerFeature(int feature);   // nothing for a shelf with another one
+    // A shelf that still has the feature and no key on its way, else null.
+    merge6Container* getContainerByFeature(int feature);
+    void setContainerSignToRemoveFeature(bool isSigned) { _signToRemoveFeature = isSigned; }
+    bool getContainerSignToRemoveFeature() const { return _signToRemoveFeature; }
+    // Whether it took a hit, and the shelf if that opened it.
+    std::pair<bool, merge6Container*> removeGlassLidOneByOne();
+    // What the last removal set off, by slot, with its place in the world. Told once.
+    std::map<int, std::pair<int, engine::Vec2>> getTilesFeatureWork();
+    bool removeTileKeySPByTTID(int tileId);
+
+    // --- For the items ---
+    void removeTilesByUseDelItem(int groupId);
+    std::vector<IntList> getContainerCurrentTilesInfo() const;   // {group, 1, 0} in front, {group, 0, 1} behind
+    void getTilesGroupID(std::map<int, int>& counts) const;
+    void getTilesTypeID(std::map<int, IntList>& groupsByType) const;
+    void refreshTilesInfoInArrForItem(const IntList& groupIds);
+    void resetContainerTilesStack();
+    void getContainerFeatureWorking(std::map<int, IntList>& shelvesByFeature) const;
+    void getContainerTilesFeatureWorking(std::map<int, int>& countsByFeature) const;
+
+private:
+    // A conveyor's small shelves; a plain shelf alone. Whatever is asked of goods goes through these.
+    template <class F> void eachShelf(F f);
+    template <class F> void eachShelf(F f) const;
+    template <class F> bool anyShelf(F f) const;
+    template <class F> bool allShelves(F f) const;
+
+    // --- Building ---
+    void initContainerSize();
+    void initSubContainers();
+    void drawNodeLineAndPic();
+    void addLid();
+    void moveSubContainers(float step);
+    void carryDragged(engine::Vec2 way);   // goods under the finger stay there while their shelf moves
+
+    // --- One plain shelf ---
+    void createTilesCore();
+    void createTilesShadow();
+    void addShadowBlanks();
+    void clearShadows();
+    merge6Tile* placeTile(int index, int tileId, int groupId, int tileType, int feature);
+    bool putTileToIndex(merge6Tile* tile, int index);
+    bool putTileToBlank(merge6Tile* tile);
+    int worldPosToTileIndex(engine::Vec2 point) const;
+    bool isTileMoveInThisContainer(const merge6Tile* tile, int sameCount) const;
+    bool isClosed() const;
+    // Takes the goods that match out of the row, at most so many, and steps to the next layer when none is left.
+    template <class F> std::vector<engine::RefPtr<merge6Tile>> takeTiles(F matches, size_t most = SIZE_MAX);
+    void gotoNextLayerIfEmpty();
+    void removeTileByTypeWithAnim(int tileType);
+    void reportGoalProgress(int tileType);
+    void setOnlyOneContainerOver(bool on);
+    void checkIfOneSlotOverWarning();
+
+    // --- Features ---
+    void exchangeCountDownShelfStatus();
+    void countDown();
+    void onClickContainerButton(TarnixLoader* loader, int tag);
+    void openByVideo(int feature);
+    void openLid(int feature, const std::string& timeline);
+    // Notes a spent key, or another feature that the removal sets off.
+    void noteFeatureWork(int slot, const merge6Tile* tile);
+
+    int _containerId = 0, _containerType = 0, _tilsCountIn = 0;
+    int _tilsPoolID = 0;
+    int _countDownTime = 0, _glassCount = 0, _containerFeature = 0;
+    bool _hasSubContainers = false, _isDrag = false;
+    bool _isClosed = false;              // by its clock, glass or lock
+    bool _featureRemoved = false;        // glass or lock are gone
+    bool _signToRemoveFeature = false;   // a key is on its way
+    bool _fullTilesRemove = false, _needRefresh = true, _layerHadRemovedGroup = false;
+
+    std::vector<engine::RefPtr<merge6Tile>> _tiles;         // one for each slot, null when free
+    std::vector<engine::RefPtr<merge6Tile>> _shadowTiles;   // null where nothing stands behind
+    std::vector<engine::RefPtr<engine::Sprite>> _shadowBlanks;
+    std::vector<engine::RefPtr<merge6Container>> _subContainers;   // left to right
+    std::map<int, int> _tilesFeatureWork;                          // slot → feature
+    engine::RefPtr<TarnixLoader> _containerFeatureLid;
+    engine::RefPtr<engine::Sprite> _warningLine;   // on a single slot that stays empty from now on
+};
