@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/base/Json.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+// True while a recorded game is shown: nothing is dealt and nothing recorded then.
+inline bool isPlayOperationRecord = false;
+
+// One attempt at a level: how it was dealt, and what the player did, step by step. Reports take it as text, and such a
+// text can be played again.
+//
+// A name that isn't there, or has a value of another kind, reads 0 or empty.
+class OperationRecord {
+public:
+    enum m6OperationType {
+        kDrag = 1,
+        kTimeRelive = 2,
+        kStepRelive = 3,
+        kExchange = 4,   // the generator swapped two hidden layers
+        kAdButton = 5,
+        kDragBack = 6,
+        kRefreshRelive = 7,
+        kAddShelf = 101,
+        kAddTime = 102,
+        kDeleteGroup = 103,
+        kRefresh = 104,
+        kMagicWand = 105,
+    };
+
+    static OperationRecord* getInstance();
+
+    void startLevelInitData();   // a new attempt: forgets everything
+
+    void setIntegerForKey(const std::string& key, int value);
+    void setVectorIntForKey(const std::string& key, const std::vector<int>& value);
+    void setVVectorIntForKey(const std::string& key, const std::vector<std::vector<int>>& value);
+    void setMapIntIntForKey(const std::string& key, const std::map<int, int>& value);
+    void setMapIntVectorIntForKey(const std::string& key, const std::map<int, std::vector<int>>& value);
+    void setMapIntMapIntIntForKey(const std::string& key, const std::map<int, std::map<int, int>>& value);
+    void setMapIntMapIntVectorIntForKey(const std::string& key,
+                                        const std::map<int, std::map<int, std::vector<int>>>& value);
+
+    int getIntegerForKey(const std::string& key) const;
+    std::vector<int> getVectorIntForKey(const std::string& key) const;
+    std::vector<std::vector<int>> getVVectorIntForKey(const std::string& key) const;
+    std::map<int, int> getMapIntIntForKey(const std::string& key) const;
+    std::map<int, std::vector<int>> getMapIntVectorIntForKey(const std::string& key) const;
+    std::map<int, std::map<int, int>> getMapIntMapIntIntForKey(const std::string& key) const;
+    std::map<int, std::map<int, std::vector<int>>> getMapIntMapIntVectorIntForKey(const std::string& key) const;
+
+    void setOperationRecord(m6OperationType type, const std::vector<int>& ints);
+
+    std::string getDataStringDump() const;
+    // Takes the place of the present record; plain or packed text. Empty when it can't be read.
+    void initScreenPlayjsonData(std::string text);
+
+    // Plays the next operation on the running level; the step calls this again when it is done.
+    void goToNextStep();
+    int getStep() const { return _step; }   // -1 before the first
+    void setStopped(bool stopped) { _stopped = stopped; }
+
+private:
+    bool _stopped = false;
+    int _step = -1;
+    engine::Json::Object _values;
+    engine::Json::List _operations;   // each [type, ints …]
+};
