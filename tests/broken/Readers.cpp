@@ -1,6 +1,5 @@
 #include "tests/broken/Readers.h"
 
-#include "engine/app/Runner.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/files/Codec.h"
@@ -19,6 +18,7 @@
 #include "game/zyream/script/ZyrBehaviacTree.h"
 #include "game/zyream/script/vorbelBtLoader.h"
 #include "kits/behaviac/behaviac.h"
+#include "tests/broken/Engine.h"
 #include "tests/broken/Pictures.h"
 #include "tests/broken/Scenes.h"
 #include "tests/broken/Sounds.h"
@@ -255,11 +255,6 @@ void readTree(ByteSpan bytes) {
     behaviac::Workspace::get().setClock(0, 0);
 }
 
-// For readers that look for pictures.
-void needEngine() {
-    static Runner runner({.graphics = false});
-}
-
 std::vector<Bytes> scriptSamples() {
     return {bytesOf(R"(<tree agent="zyr::ZyrBehaviacTree">
   <call name="storageTemporaryVariables" p0="x" p1="var stringToFloat 1e9"/><call name="setNodeScale" p1="a" p2="x" p3="x"/>
@@ -272,7 +267,7 @@ std::vector<Bytes> scriptSamples() {
 
 // The same kind of file with the words that script a scene. It may start itself.
 void readScript(ByteSpan bytes) {
-    needEngine();
+    theEngine();
     [[maybe_unused]] static const bool once = [] {
         behaviac::vorbelBtLoader::addMetaToZyrLader();
         behaviac::TryStart();
@@ -307,7 +302,7 @@ std::vector<Bytes> emitterSamples() {
 }
 
 void readEmitter(ByteSpan bytes) {
-    needEngine();
+    theEngine();
     QuadEmitter* emitter = QuadEmitter::create(plist::parse(asText(bytes)).toDict());
     for (int i = 0; emitter && i < 20; ++i) emitter->update(0.05f);
 }
@@ -324,7 +319,7 @@ std::vector<Bytes> skeletonSamples() {
 
 // Skeleton and sheet in one text. The pictures themselves are another reader's.
 void readSkeleton(ByteSpan bytes) {
-    needEngine();
+    theEngine();
     SkeletonSheet* sheet = SkeletonSheet::parse(asText(bytes), "broken.atlas");
     if (!sheet) return;
     SkeletonData* data = SkeletonData::parse(asText(bytes), "broken.skel", sheet);

@@ -1,7 +1,6 @@
 #include "tests/broken/Scenes.h"
 
 #include "engine/actions/act.h"
-#include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
 #include "engine/files/Files.h"
 #include "engine/nodes/Scene.h"
@@ -10,6 +9,7 @@
 #include "game/zyream/nodes/TiledPolygonSprite.h"
 #include "game/zyream/reader/ZYRReader.h"
 #include "game/zyream/timeline/ZyreamAnim.h"
+#include "tests/broken/Engine.h"
 #include "tests/support/TempFolder.h"
 #include "tests/zyream/SceneFile.h"
 
@@ -25,10 +25,8 @@ Bytes bytesOf(const std::string& text) {
 
 // The engine that shows what could be read.
 Runner& player() {
-    static const TempFolder assets;
-    static Runner runner({.graphics = false, .assets = assets.path()});
     google::protobuf::SetLogHandler(nullptr);   // it has words for every broken text
-    return runner;
+    return theEngine();
 }
 
 // In memory where there is such a place: every broken file goes through it.

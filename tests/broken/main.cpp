@@ -118,5 +118,6 @@ int main(int count, char** arguments) {
         std::printf("%-12s %8zu files\n", reader->name, files);
         std::fflush(stdout);
     }
+    alarm(3 * kPatience);   // the end of the engine must come too
     return 0;
 }
