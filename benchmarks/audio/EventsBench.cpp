@@ -1,5 +1,6 @@
 #include "benchmarks/FrameTimes.h"
 #include "engine/app/Runner.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "game/audio/ZyrWise.h"
 #include "tests/support/Banks.h"
@@ -26,14 +27,11 @@ struct Banks {
     TempFolder folder;
 };
 
-StartOptions quick(const Banks& banks) {
-    return {.graphics = false, .assets = banks.folder.path(), .waitForWork = false};
-}
-
 // 10,000 events, posted in one frame or in a hundred, until the last end callback has run. A frame includes its posts.
 void postsWithTheirEnds(benchmark::State& state) {
     const Banks banks;
-    Runner runner(quick(banks));
+    setLogSink([](const std::string&) {});
+    Runner runner({.graphics = false, .assets = banks.folder.path()});
     files().addSearchPath("Res_Sound", true);
     ZyrWise& wise = *ZyrWise::getInstance();
     wise.postEvent("pop", true, {});
@@ -53,6 +51,7 @@ void postsWithTheirEnds(benchmark::State& state) {
     }
     state.SetItemsProcessed(state.iterations() * 10000);
     times.report(state);
+    setLogSink({});
 }
 BENCHMARK(postsWithTheirEnds)->Arg(100)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
