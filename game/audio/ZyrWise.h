@@ -107,6 +107,9 @@ public:
     bool postEventByState(const std::string& stateName, bool force, Callback onEnd);
     bool setState(const std::string& stateName, bool force);
     bool setState(const std::string& group, const std::string& stateName);
+    bool setState(const std::string& group, const char* stateName) {   // else a literal would count as `force`
+        return setState(group, std::string(stateName));
+    }
 
     ZVReturn setParameter(const std::string& paramName, float value);
     ZVReturn setParameter(const std::string& eventName, uint32_t playingID, const std::string& paramName, float value,

@@ -202,6 +202,8 @@ TEST_F(ZyrWiseTest, setsSwitchesStatesAndParameters) {
     runner->run(0.5f);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(wise().setState("Snow", true));
+    EXPECT_TRUE(wise().setState("Weather", "Wind"));
+    EXPECT_EQ(player()->getState("Weather"), "Wind");
     EXPECT_FALSE(wise().setSwitch("Combo4", true));
 
     wise().setParameter("Speed", 7);
