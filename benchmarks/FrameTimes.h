@@ -9,10 +9,12 @@
 #include <ctime>
 #include <vector>
 
-// Times frames one by one, for benchmarks whose slowest frames matter: adds the 99th percentile, the processor time of
-// all threads and the allocations of a frame to the table.
+// Times frames one by one, for benchmarks whose slowest frames matter: adds the 99th percentile and the processor time
+// of all threads to the table.
 class FrameTimes {
 public:
+    FrameTimes() { _milliseconds.reserve(100000); }
+
     template <class F> void time(F frame) {
         const auto start = std::chrono::steady_clock::now();
         frame();

@@ -42,7 +42,9 @@ void sprites(benchmark::State& state) {
     for (int i = 0; i < 30; ++i) runner.step();
 
     FrameTimes times;
+    const size_t before = countAllocations();
     for (auto _ : state) times.time([&] { runner.step(); });
+    state.counters["allocations"] = double(countAllocations() - before) / double(state.iterations());
     times.report(state);
     state.counters["draw_calls"] = runner.counts().drawCalls;
 }
