@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+namespace merge6 {
+
+// A level that the story goes on from.
+struct LevelInfo {
+    int level = 0;   // the story step
+    int type = 0;    // GameType
+};
+
+enum kMergeGameEndType { kMergeGameWon = 0, kMergeGameLost = 1, kMergeGameQuit = 2 };
+
+// What the goods-sorting game wants of the game around it: quiet for its own music, the player's stars, and somebody
+// who remembers how far the player has come.
+class Merge6GameDelegate {
+public:
+    virtual ~Merge6GameDelegate() = default;
+
+    // A level opens. The host stops its music and passes the player's sound switches on to Merge6GameSystem.
+    virtual void mergeGameOnStart() = 0;
+    virtual void mergeGameOnResurge() = 0;                       // never called
+    virtual void mergeGameOnEnd(const kMergeGameEndType&) = 0;   // never called
+    // A story level is won and the story goes on.
+    virtual void mergeGameOnExit(LevelInfo info) = 0;
+
+    // The player's goods by name; "星星" are the stars.
+    virtual int getPropNum(const std::string& name) = 0;
+    virtual void addPropNum(const std::string& name, const int& delta) = 0;
+
+    virtual int getMaxLevel() = 0;                    // never called
+    virtual void setMaxLevel(const int& level) = 0;   // the home level that comes next
+
+    // For the host's own use.
+    virtual void setMusicEnabled(bool enabled) = 0;
+    virtual void setSoundEnabled(bool enabled) = 0;
+};
+
+}   // namespace merge6

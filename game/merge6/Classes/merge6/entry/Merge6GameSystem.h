@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/nodes/Node.h"
+#include "game/merge6/Classes/merge6/config/GroupSettings.h"
+#include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameDelegate.h"
+#include "game/merge6/Classes/merge6/entry/ProController.h"
+
+#include <functional>
+#include <string>
+
+namespace merge6 {
+
+// The door to the goods-sorting game. The host sets its delegate once, then opens levels: those of the home map in a
+// scene of their own, the others under a node of the host.
+//
+// One level at a time: while one is open, every further call to open one does nothing.
+class Merge6GameSystem {
+public:
+    static Merge6GameSystem* getInstance();
+    static void destroyInstance();
+    Merge6GameSystem();
+
+    void initData();   // draws on the player's group anew
+    void preloadRes();
+
+    // Not kept; it outlives every level.
+    void setMerge6GameDelegate(Merge6GameDelegate* delegate) { _delegate = delegate; }
+    Merge6GameDelegate* getMerge6GameDelegate() const { return _delegate; }
+
+    // --- Levels ---
+    void startMerge6Game();   // the home map's next one
+    void createAdMerge6Game(engine::Node* parent, const int& level, const std::function<void()>& won);
+    // The saved level of story round 1, on a backdrop: the frame of that name, or the last one for "". The level given
+    // doesn't matter.
+    void createMerge6GameForIntro1(engine::Node* parent, const int& level, std::string frameName);
+    void createMerge6GameForIntro2(engine::Node* parent);   // the saved level of story round 2
+    // The host closes a mini-game level.
+    void onAdMerge6GameQuit();
+
+    bool isBusy() const { return _busy; }
+    void setBusy(bool busy) { _busy = busy; }
+
+    int getUserGroup() const { return _abTest.group; }
+    void setMusicEnabled(bool enabled);
+    void setSoundEnabled(bool enabled);
+
+    int levelEndAdCount = 0;   // full-screen ads that were asked for at the ends of levels, since the launch
+
+private:
+    // False while another level is open. Else all is ready for StartGame.
+    bool enter(bool miniGame, bool sideGame, bool goalLevel);
+
+    bool _busy = false;
+    Merge6GameDelegate* _delegate = nullptr;
+    ProController _proController;
+    ABTest _abTest;
+    std::string _introFrameName;
+};
+
+// Shows a recorded game in a home level, for those who look into reports. Without a file of that name it is
+// "merge6PlayScreenData.json" among the saved files.
+void playRecordedGame(const std::string& path);
+
+}   // namespace merge6
+
+// Builds one level, which getMainLayerPointer() then knows. A home level gets a scene of its own; for the other kinds
+// the caller puts the level under a node.
+void StartGame(GameType type, int level, const std::function<void()>& won);
+
+// For hosts that pass on how the app leaves and comes back.
+void pro_applicationDidEnterBackground();
+void pro_applicationWillEnterForeground();

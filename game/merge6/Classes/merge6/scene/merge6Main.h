@@ -1,0 +1,152 @@
+#pragma once
+
+#include "engine/nodes/Node.h"
+#include "engine/text/Label.h"
+#include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
+#include "game/merge6/Classes/merge6/board/merge6Items.h"
+#include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
+#include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/scene/LevelSounds.h"
+#include "game/zyream/nodes/ZYRNodeButton.h"
+#include "game/zyream/script/NotifyDevelopmentDelegate.h"
+#include "game/zyream/script/VorbelZyrManager.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class merge6Board;
+
+// One level of the goods-sorting game, from its opening to the way home.
+//
+// Its scene file draws everything around the shelves and says by notifications what the player wants: start, pause,
+// begin anew, leave, go on after a loss. The level answers, keeps the board, reports how each attempt went, and saves
+// how far the player has come.
+//
+// An attempt ends in one way only. From its last clear on a won level can't be lost, begun anew or left but through the
+// win panel, so nobody loses a star by leaving a moment too early. While a video plays, the level waits for it.
+class merge6Main : public engine::Node, public merge6LevelRoot, public zyream::NotifyDevelopmentDelegate {
+public:
+    static merge6Main* create();
+    merge6Main();
+    ~merge6Main() override;
+
+    // Once, right after `create`. Home levels and story round 2 go on where the player stands, whatever the level
+    // given.
+    void startVorbelLayer(GameType type, int level);
+    void setMiniGameWinCallback(std::function<void()> won) { _won = std::move(won); }
+    void miniGameWin();
+
+    // --- The level's life ---
+    void startGameNode(engine::Node* parent);   // null: the board lies in this node
+    void restartGameNode();
+    void setLevelIDStartForDebugLayer(int level);
+    void onLevelBegin();
+    void onLevelRestart();
+    void onLevelFinish();
+    void onLevelFail();
+    void onLevelQuit();
+    void onMiniLevelQuit();
+
+    // --- Progress ---
+    void loadResAndCfg();
+    void saveSystemCfg();
+    void saveMBoardData();
+
+    // --- The end ---
+    void gameOver(bool win, int reason, bool boardCleared) override;
+    void gameRelive(bool win, int reason) override;
+    void openOverKernal(bool win, int reason, bool boardCleared);
+    void openOverAdCall();
+    bool isShowAd() const;   // the first story levels have no ads
+    void sceneGameWin();     // the story goes on
+
+    // --- What the scene files tell ---
+    void onNotifyDevelopment(zyream::VorbelZyrManager* manager, zyream::NotifyDevelopmentWaiter* waiter,
+                             const std::string& name, const std::string& param, bool isWait,
+                             engine::Node* node) override;
+
+    // --- Things around the board ---
+    void popupRatedStarLayer();
+    void setPrivacyPolicyButton(engine::Node* button);
+    void changePrivacyPolicyButtonVisible();
+    void clickPrivacyPolicyButton();
+    void setLevelTimeLabel(engine::Node* label);
+    void setLevelTimeLabelString(std::string text) override;
+    void setTopNodePositionOffset(engine::Node*) {}
+
+    engine::Node* getLevelNode() override { return this; }
+    engine::Node* getRootOutNode() override { return _boardParent; }
+    engine::Node* getRootZyrNode() const { return _sceneRoot; }
+    int getLevelID() const override { return _level; }
+    // As reports name it: home levels above 0, mini-game and round-1 levels below, round 2 below -100.
+    int getStatisticsLevel() const;
+    merge6Board* getM6Board() const override { return _board; }
+    void runLevelScript(const std::string& function, const Texts& texts = {}) override;
+    bool runItemScript(const std::string& function, const BoolTexts& bools = {}, const Texts& texts = {}) override;
+    void showVideo(const std::string& placement, const std::function<void()>& rewarded,
+                   const std::function<void()>& failed) override;
+
+    // --- Recorded games, see OperationRecord ---
+    void playStartOperationRecord(std::string path);   // in two seconds
+    void startOperationRecordCore(std::string path);
+    void runPlayScreenStepDrag(std::vector<int> ints);
+    void runPlayScreenStepDragBack(std::vector<int> ints);
+    void runPlayScreenStepAdButton(std::vector<int> ints);
+    void runPlayScreenStepRelive(int kind);
+    void runPlayScreenStepUseItem(int type, std::vector<int> ints);
+    void playOperationRecordOver();
+
+private:
+    using Manager = zyream::VorbelZyrManager;
+    using Notification = zyrutils::VorbelNotifyData;
+    enum class Attempt { playing, won, lost };   // lost: the report is out
+
+    // A scene file that tells this level what its scripts want. Null when it can't be read.
+    engine::Node* readScene(const std::string& file, engine::RefPtr<Manager>& manager);
+    void runEntryScript();
+    Texts goalTexts(int collected) const;
+    void createBoard();
+    void removeBoard();
+    std::string levelFileName() const;
+    void reportAttempt(REPLAY_STATE state);
+    void bookWin(bool boardCleared);
+    void leaveScene();
+
+    bool vorbelNotifyFunGameLevel(const Notification& notification);
+    bool vorbelNotifyFunRatedStar(const std::string& name);
+    bool vorbelNotifyFunUseItem(const Notification& notification);
+    void onLoadGame(const Notification& notification);
+    void onRestart(const Notification& notification);
+    void onPause(const Notification& notification);
+    void onResume(const Notification& notification);
+    void onQuit(const Notification& notification);
+    void onFail(const Notification& notification);
+    void onCollectStar(const Notification& notification);
+    void onRelive(const Notification& notification);
+    void onTimeAdded(const Notification& notification);
+    void onShowLevelNumber(const Notification& notification);
+    void onQuitMiniGame(const Notification& notification);
+    void onTimeLabel(const Notification& notification);
+    void onPrivacyButton(const Notification& notification);
+    void onPrivacyDetails(const Notification& notification);
+    void onTopNode(const Notification& notification) {}
+    void showWinPanel();
+    void closeRatingPanel();
+    void setBoardPaused(bool paused);
+
+    GameType _type = kHomeLevel;
+    int _level = 1;
+    Attempt _attempt = Attempt::playing;
+    bool _hasLeft = false, _isStarCollected = false, _isVideoPlaying = false;
+    std::function<void()> _won;   // of a mini game
+
+    engine::RefPtr<merge6Board> _board;
+    engine::WeakPtr<engine::Node> _boardParent;
+    engine::WeakPtr<engine::Label> _timeLabel;
+    engine::WeakPtr<zyream::ZYRNodeButton> _privacyButton;
+    engine::WeakPtr<engine::Node> _sceneRoot, _ratingPanel;
+    engine::RefPtr<Manager> _levelScripts, _ratingScripts, _itemScripts;
+    LevelSounds _sounds;
+    merge6Items _items;
+};
