@@ -8,6 +8,7 @@
 #include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
 
 #include <deque>
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -30,6 +31,7 @@ public:
     // The root outlives the board. Without a file name the level's number chooses the layout.
     static merge6Board* create(merge6LevelRoot* root, int level, const std::string& levelFile);
     ~merge6Board() override;
+    void onExit() override;   // the finger is gone without a word: its piece goes back
 
     // --- For the level around it ---
     void setGamePause(bool paused) { _paused = paused; }   // stops the clock only
@@ -77,34 +79,36 @@ public:
 private:
     using Status = merge6Container::Status;
 
-    bool initWithInfo(merge6LevelRoot* root, int level, const std::string& levelFile);
-    void setLayerTouchEvent();
+    bool init(merge6LevelRoot* root, int level, const std::string& levelFile);
+    template <class T, class... Arguments> friend T* engine::createRef(Arguments&&... arguments);
+    void listenToTouches();
     void listenToShelves();
-    void startGameLevel();
-    void createContainer();
+    void createContainers();
     merge6Container* addContainer(int type, engine::Vec2 position);
     void countTime();
 
     // --- Dragging ---
-    void takeTile(merge6Container* source, merge6Tile* tile);
-    void followGuideOrTouch();
+    bool isAskedByGuide(const merge6Container* source, const merge6Tile* tile) const;
+    void take(merge6Container* source, merge6Tile* tile, const engine::Touch* touch);
     merge6Container* dealPutTile(merge6Tile* tile);
     merge6Container* tryPut(merge6Container* shelf, merge6Tile* tile, bool useGivenPoint, engine::Vec2 point);
-    void dropBack();                 // where it came from, as the player's step
-    void setCurrentDragTileBack();   // the same, without a trace
+    void dropBack();
+    void setCurrentDragTileBack();
     void setCurrentDragTileClean();
+    void raiseDragged(int z);
 
     // --- After a change ---
     void checkRemoveTile(merge6Container* shelf);
-    void checkRefreshTiles(merge6Container* shelf = nullptr);   // null: all
+    void checkRefreshTiles();   // brings layers forward on all shelves with an empty row
     void checkContainerFeatureWork(merge6Container* shelf);
+    void hitGlass(merge6Container* clearedShelf);
     void saveShelvesSnapshot();
     void lastStackRemoveCountDown();
     void endCountDownShelves();
     void checkGameOver();
     bool areGoalsReached();
+    bool areAllShelves(int mode) const;   // merge6Container::isGameOver
     void endLevel(EndReason reason, bool boardCleared);
-    void reopenLevel();
 
     // --- Effects ---
     void playRemoveContainerGlassAnim(engine::Vec2 glassCentre, engine::Vec2 clearedCentre);
@@ -116,31 +120,29 @@ private:
     void gotoNextGuideStep();
     void endGuide();
 
-    // --- Way back, items ---
+    // --- Ways back, items ---
     void returnStepRecord();
-    void reliveRefreshData();
     void boardRefreshLevelDataCORE();
-    void useItemAddTempContainerCORE(engine::Vec2 worldPoint);
-    void useItemAddLevelOverTimeCORE();
     void useItemDelOneGroupTilesCORE(int groupId);
-    void removeGroup(int groupId);
-    void useItemRefreshLevelDataCORE();
-    void useItemExchangeTileTypeCORE(int targetGroup, const IntList& groups);
     void exchangeTypes(const IntList& changedGroups);
+    bool isFreeForItem() const;
+    void beginItem();
     void record(int type, IntList ints);   // nothing while a recorded game is shown
 
     // --- Recorded games ---
     struct RecordedDrag;
-    void playRecordAnimMoveTileLikeTouch(const RecordedDrag& drag);
-    void playRecordAnimMoveTileAndBack(const RecordedDrag& drag);
+    bool readDrag(const IntList& ints, RecordedDrag& drag) const;
+    void moveRecorded(const RecordedDrag& drag, std::function<void()> arrived);
+    void playAfterPause(const char* step, int milliseconds, std::function<void()> f);
 
     merge6LevelRoot* _root = nullptr;
-    std::string _levelFile;
     int _level = 1;
     int _remainingTime = 0, _ingameTime = 0;   // seconds
     int _fullShelvesRelives = 0, _moveCount = 0, _refreshCount = 0;
-    bool _levelOver = false, _paused = false, _countDownShelvesOff = false;
-    int _locks = 0;   // animations that must end before the next touch or item
+    bool _paused = false, _countDownShelvesOff = false;
+    bool _levelOver = false;
+    bool _isOverForGood = false;   // told so to the level: no way back
+    int _locks = 0;                // animations that must end before the next touch or item
 
     std::vector<engine::RefPtr<merge6Container>> _containers;   // every scan goes in this order
     engine::RefPtr<merge6Container> _tempContainer;
@@ -149,14 +151,14 @@ private:
     // The piece under the finger; null when there is none.
     engine::RefPtr<merge6Tile> _dragTile;
     engine::RefPtr<merge6Container> _dragSource;
-    engine::Vec2 _dragStart;   // its place on its shelf
-    float _dragDistance = 0;   // since the last point of the path
-    bool _hasMoved = false;    // more than a tap does
-    bool _isWithoutTwin = false;
+    engine::Vec2 _dragStart;       // its place on its shelf
+    float _dragDistance = 0;       // since the last point of the path
+    bool _hasMoved = false;        // more than a finger shakes in a tap
+    bool _isWithoutTwin = false;   // no other goods of its group on its shelf
     Status _sourceStatus;
     IntList _operation, _dragPath;
 
     int _guideStep = 0;   // 0: no guide
-    engine::RefPtr<engine::Node> _guideLayer;
+    engine::RefPtr<TarnixLoader> _guideLayer;
     std::vector<engine::RefPtr<engine::Listener>> _listeners;
 };

@@ -6,8 +6,10 @@
 #include "engine/sprites/Sprite.h"
 #include "game/merge6/Classes/merge6/board/merge6Tile.h"
 
+#include <cstdint>
+#include <functional>
 #include <map>
-#include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -43,8 +45,8 @@ public:
     int getContainerType() const { return _containerType; }
     int getTilsCountIn() const { return _tilsCountIn; }
     int getTilsPoolID() const { return _tilsPoolID; }   // the layer in front, from 1
-    bool isSubContainer() const { return _hasSubContainers; }
-    merge6Container* getSubContainerByIndex(int index) const;
+    // Who holds the goods: this shelf itself, or a conveyor's small ones from left to right.
+    const std::vector<merge6Container*>& getShelves() const { return _shelves; }
     // This shelf or the small one with that id, else null.
     merge6Container* isContainerIDInThis(int containerId);
 
@@ -90,8 +92,10 @@ public:
     bool getContainerSignToRemoveFeature() const { return _signToRemoveFeature; }
     // Whether it took a hit, and the shelf if that opened it.
     std::pair<bool, merge6Container*> removeGlassLidOneByOne();
-    // What the last removal set off, by slot, with its place in the world. Told once.
-    std::map<int, std::pair<int, engine::Vec2>> getTilesFeatureWork();
+    // A watched video opens it, and the level needs one key less.
+    void openByVideo(int feature);
+    // Where the keys were, in the world, that went with the last goods. Told once.
+    std::vector<engine::Vec2> takeSpentKeys();
     bool removeTileKeySPByTTID(int tileId);
 
     // --- For the items ---
@@ -105,22 +109,16 @@ public:
     void getContainerTilesFeatureWorking(std::map<int, int>& countsByFeature) const;
 
 private:
-    // A conveyor's small shelves; a plain shelf alone. Whatever is asked of goods goes through these.
-    template <class F> void eachShelf(F f);
-    template <class F> void eachShelf(F f) const;
-    template <class F> bool anyShelf(F f) const;
-    template <class F> bool allShelves(F f) const;
-
     // --- Building ---
-    void initContainerSize();
+    engine::Size sizeOfType() const;
     void initSubContainers();
     void drawNodeLineAndPic();
     void addLid();
-    void moveSubContainers(float step);
-    void carryDragged(engine::Vec2 way);   // goods under the finger stay there while their shelf moves
+    void glide(float step);
+    void shift(float way);   // goods under the finger stay there
 
     // --- One plain shelf ---
-    void createTilesCore();
+    bool createTilesCore();   // false: only deleted groups lay in this layer
     void createTilesShadow();
     void addShadowBlanks();
     void clearShadows();
@@ -129,12 +127,14 @@ private:
     bool putTileToBlank(merge6Tile* tile);
     int worldPosToTileIndex(engine::Vec2 point) const;
     bool isTileMoveInThisContainer(const merge6Tile* tile, int sameCount) const;
-    bool isClosed() const;
-    // Takes the goods that match out of the row, at most so many, and steps to the next layer when none is left.
-    template <class F> std::vector<engine::RefPtr<merge6Tile>> takeTiles(F matches, size_t most = SIZE_MAX);
+    bool refusesHands() const;
+    // Takes the goods that match out of their slots, at most so many.
+    using Tiles = std::vector<engine::RefPtr<merge6Tile>>;
+    Tiles takeTiles(const std::function<bool(const merge6Tile&)>& matches, size_t most = SIZE_MAX);
+    void spendKey(const merge6Tile* tile);
     void gotoNextLayerIfEmpty();
     void removeTileByTypeWithAnim(int tileType);
-    void reportGoalProgress(int tileType);
+    void countForGoal(int tileType);
     void setOnlyOneContainerOver(bool on);
     void checkIfOneSlotOverWarning();
 
@@ -142,25 +142,23 @@ private:
     void exchangeCountDownShelfStatus();
     void countDown();
     void onClickContainerButton(TarnixLoader* loader, int tag);
-    void openByVideo(int feature);
-    void openLid(int feature, const std::string& timeline);
-    // Notes a spent key, or another feature that the removal sets off.
-    void noteFeatureWork(int slot, const merge6Tile* tile);
+    void openLid(std::string_view timeline);
 
     int _containerId = 0, _containerType = 0, _tilsCountIn = 0;
     int _tilsPoolID = 0;
     int _countDownTime = 0, _glassCount = 0, _containerFeature = 0;
-    bool _hasSubContainers = false, _isDrag = false;
+    bool _isDrag = false;
     bool _isClosed = false;              // by its clock, glass or lock
-    bool _featureRemoved = false;        // glass or lock are gone
+    bool _featureRemoved = false;        // clock, glass or lock are gone
     bool _signToRemoveFeature = false;   // a key is on its way
-    bool _fullTilesRemove = false, _needRefresh = true, _layerHadRemovedGroup = false;
+    bool _fullTilesRemove = false, _needRefresh = true;
 
-    std::vector<engine::RefPtr<merge6Tile>> _tiles;         // one for each slot, null when free
-    std::vector<engine::RefPtr<merge6Tile>> _shadowTiles;   // null where nothing stands behind
+    // Who holds the goods: the shelf itself, or a conveyor's five small ones from left to right.
+    std::vector<merge6Container*> _shelves;
+    Tiles _tiles;         // one for each slot, null when free
+    Tiles _shadowTiles;   // null where nothing stands behind
     std::vector<engine::RefPtr<engine::Sprite>> _shadowBlanks;
-    std::vector<engine::RefPtr<merge6Container>> _subContainers;   // left to right
-    std::map<int, int> _tilesFeatureWork;                          // slot → feature
+    std::vector<engine::Vec2> _spentKeys;   // their places
     engine::RefPtr<TarnixLoader> _containerFeatureLid;
     engine::RefPtr<engine::Sprite> _warningLine;   // on a single slot that stays empty from now on
 };

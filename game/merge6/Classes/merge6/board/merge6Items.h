@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/base/Life.h"
+#include "engine/base/RefPtr.h"
 #include "engine/nodes/Node.h"
+#include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
 
-#include <array>
 #include <map>
 #include <string>
 
@@ -29,14 +30,15 @@ private:
     void onTapped(int item);
     void onVideoTapped(int item);
     void onAnimationEnded(engine::Node* node);
-    bool canUse(int item) const;
-    bool use(int item, engine::Node* node);
-    void loadStocks();
+    static bool canUse(const merge6Board& board, int item);
+    static bool use(merge6Board& board, int item, engine::Node* node);   // false: nothing happened
+    void loadStocks();                                                   // a new player gets some of each
     void showButton(int item);
-    void changeStock(int item, int change);
+    void setStock(int item, int stock, int change);
 
     merge6LevelRoot& _level;
     std::map<int, int> _stock;
-    int _playing = 0;   // the item whose animation runs
+    int _playing = 0;                          // the item whose animation runs …
+    engine::WeakPtr<merge6Board> _playingOn;   // … and the board that it is for
     engine::Life _life;
 };

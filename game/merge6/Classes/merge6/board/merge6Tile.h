@@ -5,7 +5,9 @@
 #include "engine/nodes/Node.h"
 #include "engine/sprites/Sprite.h"
 
+#include <map>
 #include <string>
+#include <string_view>
 
 // One piece of goods: a bottle, a toy, a cake. It stands on a shelf, or as a shadow behind the front row.
 //
@@ -48,7 +50,8 @@ private:
     void initTileRes();
     engine::Sprite* addMark(const std::string& picture);
     // The burst that takes this piece off the shelf; it plays in the level, above everything.
-    void leaveWith(const std::string& sceneFile, const std::string& timeline, const std::string& pictureNode);
+    using Pictures = std::map<std::string, std::string>;   // sprite in the file → what it shows
+    void leaveWith(std::string_view file, std::string_view timeline, const Pictures& pictures = {});
 
     int _tileId = 0, _groupId = 0, _tileType = 0, _feature = 0;
     bool _isDrag = false, _isShadow = false, _isLocked = false, _isContainerKey = false;

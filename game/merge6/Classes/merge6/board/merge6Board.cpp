@@ -1,0 +1,177 @@
+#include "game/merge6/Classes/merge6/board/merge6Board.h"
+
+#include "engine/app/Stage.h"
+#include "game/merge6/Classes/merge6/board/BoardTools.h"
+#include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
+
+#include <algorithm>
+
+using namespace engine;
+using namespace board;
+
+// Setting up a level, its clock, what follows a change on a shelf, and the end.
+
+namespace {
+
+constexpr std::string_view kTimerKey = "merge6_level_over_count_time_schedule_name";
+
+}   // namespace
+
+merge6Board* merge6Board::create(merge6LevelRoot* root, int level, const std::string& levelFile) {
+    return createRef<merge6Board>(root, level, levelFile);
+}
+
+merge6Board::~merge6Board() {
+    for (const auto& listener : _listeners) events().remove(listener);
+    endGuide();
+}
+
+bool merge6Board::init(merge6LevelRoot* root, int level, const std::string& levelFile) {
+    _root = root;
+    _level = level;
+    setContentSize(stage().getVisibleSize());
+    setScale(root->getLevelNode()->getScale());
+    listenToTouches();
+
+    dealer().cleanData();
+    if (isPlayOperationRecord) {
+        dealer().initDataForPlayScreen(0);
+    } else {
+        dealer().initData(level, levelFile);
+    }
+    _remainingTime = dealer().getLevelOverTime();
+    createContainers();
+    every(kTimerKey, 1, [this](float) { countTime(); });
+    listenToShelves();
+    once("merge6Board::initWithInfo-initguide", 0.2f, [this](float) { startGuide(); });
+    config().startTimeNow();
+    return true;
+}
+
+void merge6Board::onExit() {
+    setCurrentDragTileBack();
+    Node::onExit();
+}
+
+void merge6Board::createContainers() {
+    const Vec2 unit(float(config().layoutUnitX), float(config().layoutUnitY));
+    for (const IntList& slot : dealer().getSlotPosType())
+        if (slot.size() >= 3) addContainer(slot[2], {unit.x * float(slot[0]), unit.y * float(slot[1])});
+    checkRefreshTiles();
+}
+
+merge6Container* merge6Board::addContainer(int type, Vec2 position) {
+    merge6Container* shelf = merge6Container::create();
+    shelf->initType(++dealer().levelContainerIDCounter, type);
+    shelf->setPosition(position);
+    _containers.emplace_back(shelf);
+    add(shelf, 1);
+    return shelf;
+}
+
+merge6Container* merge6Board::findContainer(int containerId) const {
+    for (const auto& shelf : _containers)
+        if (merge6Container* found = shelf->isContainerIDInThis(containerId)) return found;
+    return nullptr;
+}
+
+// --- Clock ---
+
+void merge6Board::countTime() {
+    if (_paused || _levelOver) return;
+    --_remainingTime;
+    ++_ingameTime;
+    _root->setLevelTimeLabelString(config().convertTimeIntToTimeString(std::max(_remainingTime, 0)));
+    if (_remainingTime < config().countdownThreshold) endCountDownShelves();
+    if (_remainingTime <= 0 && !isPlayOperationRecord) endLevel(kTimeOut, true);
+}
+
+void merge6Board::endCountDownShelves() {
+    if (std::exchange(_countDownShelvesOff, true)) return;
+    for (const auto& shelf : _containers) shelf->removeContainerFeature(merge6Config::kCountdownShelf);
+}
+
+void merge6Board::gameOverStopAnim() {
+    for (const auto& shelf : _containers) shelf->stopContainerMoveSchedule();
+    _paused = true;
+}
+
+// --- After a change ---
+
+void merge6Board::checkRemoveTile(merge6Container* shelf) {
+    shelf->checkRemoveTiles();
+    checkContainerFeatureWork(shelf);
+    saveShelvesSnapshot();
+    checkRefreshTiles();
+}
+
+void merge6Board::checkRefreshTiles() {
+    for (const auto& shelf : _containers) {
+        // A layer that comes forward may clear at once; then the next one follows.
+        bool hasCleared = true;
+        while (hasCleared && !shelf->checkHaveTiles()) {
+            shelf->createTiles();
+            shelf->checkRemoveTiles();
+            const auto& rows = shelf->getShelves();
+            hasCleared = std::any_of(rows.begin(), rows.end(), [](auto* row) { return row->getFullTilesRemove(); });
+            checkContainerFeatureWork(shelf);
+        }
+    }
+}
+
+void merge6Board::saveShelvesSnapshot() {
+    std::vector<IntList> layers;
+    for (const auto& shelf : _containers) shelf->getNowAndNextPoolIDAndTiles(layers);
+    config().shelvesSnapshot = std::move(layers);
+}
+
+void merge6Board::lastStackRemoveCountDown() {
+    int waiting = 0;
+    for (const auto& shelf : _containers)
+        for (const merge6Container* row : shelf->getShelves())
+            if (row->getContainerFeature() != merge6Config::kCountdownShelf) waiting += row->getShadowTilesCount();
+    if (waiting == 0) endCountDownShelves();
+}
+
+// --- End ---
+
+bool merge6Board::areAllShelves(int mode) const {
+    return std::all_of(_containers.begin(), _containers.end(), [mode](const auto& s) { return s->isGameOver(mode); });
+}
+
+bool merge6Board::areGoalsReached() {
+    for (const auto& [type, wanted] : dealer().levelCollectGoodsTargetMap) {
+        const int collected = countsAllClears() ? dealer().levelCollectCount : dealer().levelCollectGoodsCountMap[type];
+        if (collected < wanted) return false;
+    }
+    return true;
+}
+
+void merge6Board::checkGameOver() {
+    if (_levelOver) return;
+    if (config().goalLevelFlag && areGoalsReached()) {
+        endLevel(kWon, false);
+    } else if (areAllShelves(0)) {
+        endLevel(kWon, true);
+    } else if (areAllShelves(1)) {
+        endLevel(kShelvesFull, true);
+    }
+}
+
+void merge6Board::endLevel(EndReason reason, bool boardCleared) {
+    _levelOver = _paused = true;
+    setCurrentDragTileBack();
+    endGuide();
+    config().countMaxComboAndUpload(_level);
+
+    const bool won = reason == kWon;
+    const bool isFull = reason == kShelvesFull;
+    _isOverForGood = won || (isFull && _fullShelvesRelives >= config().fullShelvesReliveLimit);
+    if (!_isOverForGood) {
+        if (isFull) ++_fullShelvesRelives;
+        return _root->gameRelive(won, reason);
+    }
+    for (const auto& shelf : _containers) shelf->stopContainerMoveSchedule();
+    _root->gameOver(won, reason, boardCleared);
+}

@@ -1,0 +1,215 @@
+#include "game/merge6/Classes/merge6/board/BoardTools.h"
+#include "game/merge6/Classes/merge6/board/merge6Board.h"
+#include "game/merge6/Classes/merge6/record/OperationRecord.h"
+
+#include <algorithm>
+
+using namespace engine;
+using namespace board;
+
+// Ways back into a lost level, and what the items do to the board.
+
+namespace {
+
+constexpr int kStepRelive = 1, kRefreshRelive = 3;
+constexpr int kExtraTime = 60;          // seconds
+constexpr size_t kFewestToChange = 6;   // goods that the magic wand needs
+
+}   // namespace
+
+// --- After a lost level ---
+
+void merge6Board::reliveGameStart(int kind) {
+    if (_isOverForGood) return;
+    setCurrentDragTileBack();
+    _levelOver = _paused = false;
+    // With no move to take back a full board would be lost again at once.
+    if (kind == kStepRelive && !isPlayOperationRecord && _stepRecords.empty() && areAllShelves(1))
+        kind = kRefreshRelive;
+    switch (kind) {
+    case kStepRelive:
+        returnStepRecord();
+        record(OperationRecord::kStepRelive, {});
+        break;
+    case kRefreshRelive: {
+        const int pause = config().getOperationTimeToNow();
+        boardRefreshLevelDataCORE();
+        record(OperationRecord::kRefreshRelive, {pause, _refreshCount});
+        break;
+    }
+    default: _remainingTime += kExtraTime; record(OperationRecord::kTimeRelive, {});
+    }
+    if (isPlayOperationRecord) return OperationRecord::getInstance()->goToNextStep();
+    // The last goods may have gone while the level was over.
+    if (_locks == 0 && areAllShelves(0)) checkGameOver();
+}
+
+void merge6Board::returnStepRecord() {
+    for (; !_stepRecords.empty(); _stepRecords.pop_back()) {
+        const auto& [source, target] = _stepRecords.back();
+        const bool isOneShelf = source[0][0] == target[0][0];
+        for (const auto& shelf : _containers) {
+            shelf->setContainerCurrentStatus(source);
+            if (!isOneShelf) shelf->setContainerCurrentStatus(target);
+        }
+    }
+}
+
+// Deals all goods that are left again; a recorded game gets the deal that its player got.
+void merge6Board::boardRefreshLevelDataCORE() {
+    beginItem();
+    std::map<int, int> groups, goodsFeatures, layers;
+    std::map<int, IntList> shelfFeatures;
+    for (const auto& shelf : _containers) {
+        shelf->getTilesGroupID(groups);
+        shelf->getContainerFeatureWorking(shelfFeatures);
+        shelf->getContainerTilesFeatureWorking(goodsFeatures);
+        shelf->getContainerIDToIndexPoolMap(layers);
+    }
+    ++_refreshCount;
+    if (isPlayOperationRecord) {
+        dealer().initDataForPlayScreen(_refreshCount);
+    } else {
+        dealer().cleanDataInitDataForItem(_level, groups, goodsFeatures, shelfFeatures, layers);
+    }
+    for (const auto& shelf : _containers) shelf->resetContainerTilesStack();
+    checkRefreshTiles();
+    if (!isPlayOperationRecord) dealer().setsDataForPlayScreen(_refreshCount);
+}
+
+// --- Items ---
+
+void merge6Board::beginItem() {
+    setCurrentDragTileBack();
+    _stepRecords.clear();   // what an item did can't be taken back
+}
+
+// What a recorded player could do then is possible now.
+bool merge6Board::isFreeForItem() const {
+    return isPlayOperationRecord || (_locks == 0 && !_levelOver);
+}
+
+bool merge6Board::useItemAddTempContainerBOOL() const {
+    return isFreeForItem() && !_tempContainer;
+}
+
+bool merge6Board::useItemAddTempContainer(Vec2 worldPoint) {
+    if (!useItemAddTempContainerBOOL()) return false;
+    beginItem();
+    _tempContainer = addContainer(shelfType::kExtra, toLocal(worldPoint));
+    _tempContainer->setContainerNeedRefresh(false);
+    record(OperationRecord::kAddShelf, {config().getOperationTimeToNow()});
+    return true;
+}
+
+bool merge6Board::useItemAddLevelOverTimeBOOL() const {
+    return isFreeForItem();
+}
+
+bool merge6Board::useItemAddLevelOverTime() {
+    if (!useItemAddLevelOverTimeBOOL()) return false;
+    _remainingTime += kExtraTime;
+    record(OperationRecord::kAddTime, {config().getOperationTimeToNow()});
+    return true;
+}
+
+// A group whose three goods all stand in the front rows or right behind; best one that is mostly in front.
+int merge6Board::useItemDelOneGroupTilesBOOL() const {
+    if (!isFreeForItem()) return 0;
+    std::map<int, std::pair<int, int>> places;   // group → in front, behind
+    for (const auto& shelf : _containers)
+        for (const IntList& tile : shelf->getContainerCurrentTilesInfo()) {
+            places[tile[0]].first += tile[1];
+            places[tile[0]].second += tile[2];
+        }
+    int otherwise = 0;
+    for (const auto& [group, place] : places) {
+        if (group < 1 || place.first + place.second < config().clearCount) continue;
+        if (place.first > place.second) return group;
+        if (otherwise == 0) otherwise = group;
+    }
+    return otherwise;
+}
+
+bool merge6Board::useItemDelOneGroupTiles() {
+    const int group = useItemDelOneGroupTilesBOOL();
+    if (group < 1) return false;
+    useItemDelOneGroupTilesCORE(group);
+    ++_locks;
+    once("merge6Board::useItemDelOneGroupTilesCORE-afterrefresh", 2, [this](float) {
+        --_locks;
+        checkRefreshTiles();
+        checkGameOver();
+    });
+    record(OperationRecord::kDeleteGroup, {config().getOperationTimeToNow(), group});
+    return true;
+}
+
+void merge6Board::useItemDelOneGroupTilesCORE(int groupId) {
+    beginItem();
+    dealer().levelDelGroupIDArr.push_back(groupId);
+    for (const auto& shelf : _containers) {
+        shelf->removeTilesByUseDelItem(groupId);
+        checkContainerFeatureWork(shelf);
+    }
+}
+
+bool merge6Board::useItemRefreshLevelDataBOOL() const {
+    return isFreeForItem();
+}
+
+bool merge6Board::useItemRefreshLevelData() {
+    if (!useItemRefreshLevelDataBOOL()) return false;
+    boardRefreshLevelDataCORE();
+    record(OperationRecord::kRefresh, {config().getOperationTimeToNow(), _refreshCount});
+    return true;
+}
+
+std::vector<merge6Board::IntList> merge6Board::useItemExchangeTileTypeBOOL() const {
+    const std::vector<IntList> nothing{{0}, {0}, {0}};
+    if (!isFreeForItem()) return nothing;
+    std::map<int, IntList> groupsByType;
+    for (const auto& shelf : _containers) shelf->getTilesTypeID(groupsByType);
+    std::vector<IntList> lists;   // the commonest type first
+    for (auto& [type, groups] : groupsByType) lists.push_back(std::move(groups));
+    std::stable_sort(lists.begin(), lists.end(), [](const auto& a, const auto& b) { return a.size() > b.size(); });
+
+    // A common type is filled up with the rarest ones.
+    if (lists.size() > 1 && lists[0].size() >= kFewestToChange - 1) std::reverse(lists.begin() + 1, lists.end());
+    IntList chosen;
+    for (const IntList& groups : lists)
+        if (chosen.size() < kFewestToChange) chosen.insert(chosen.end(), groups.begin(), groups.end());
+    if (chosen.size() < kFewestToChange) return nothing;
+    std::sort(chosen.begin(), chosen.end());
+
+    const bool isAlmostOneType = lists.size() < 3 && chosen[0] >= 1;
+    const int target = isAlmostOneType ? chosen[0] : dealer().getOneTilesGIDExceptInArr(chosen);
+    if (target < 1) return nothing;
+    return {{1}, {target}, chosen};
+}
+
+bool merge6Board::useItemExchangeTileType() {
+    const std::vector<IntList> selection = useItemExchangeTileTypeBOOL();
+    if (selection[0][0] == 0) return false;
+    IntList types;
+    for (const int group : selection[2]) {
+        const int type = dealer().getTypeIdByGroup(group);
+        if (std::find(types.begin(), types.end(), type) == types.end()) types.push_back(type);
+    }
+    const int targetType = dealer().getTypeIdByGroup(selection[1][0]);
+    exchangeTypes(dealer().changeTilesTypeToTypeForItem(types, targetType));
+    IntList operation{config().getOperationTimeToNow(), targetType};
+    operation.insert(operation.end(), types.begin(), types.end());
+    record(OperationRecord::kMagicWand, operation);
+    checkGameOver();
+    return true;
+}
+
+void merge6Board::exchangeTypes(const IntList& changedGroups) {
+    beginItem();
+    for (const auto& shelf : _containers) {
+        shelf->refreshTilesInfoInArrForItem(changedGroups);
+        checkContainerFeatureWork(shelf);
+    }
+    for (const auto& shelf : _containers) checkRemoveTile(shelf);
+}

@@ -1,0 +1,171 @@
+#include "engine/events/Events.h"
+#include "engine/text/Label.h"
+#include "game/merge6/Classes/merge6/board/BoardTools.h"
+#include "game/merge6/Classes/merge6/board/merge6Container.h"
+#include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
+#include "game/merge6/Classes/merge6/config/SceneNames.h"
+#include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
+
+using namespace engine;
+using namespace board;
+namespace scene = merge6::scene;
+
+// Shelves that are closed for a while: by a clock, by glass that three clears break, or by a lock that a key opens.
+
+namespace {
+
+constexpr std::string_view kCountDownKey = "merge6Container-feature-countdown-timeschedulename";
+constexpr int kGlassButton = 103, kLockButton = 104;
+constexpr int kLidZ = 69, kOpeningZ = 99, kRestingZ = 1;
+
+std::string_view hitsLeft(int count) {
+    return count >= 3 ? scene::kGlass3Left : count == 2 ? scene::kGlass2Left : scene::kGlass1Left;
+}
+
+}   // namespace
+
+void merge6Container::addLid() {
+    std::string_view file, timeline;
+    switch (_containerFeature) {
+    case merge6Config::kCountdownShelf: file = scene::kCountdown, timeline = scene::kCountdownOpens; break;
+    case merge6Config::kGlassShelf: file = scene::kGlass, timeline = hitsLeft(config().glassHits); break;
+    case merge6Config::kLockedShelf: file = scene::kLock, timeline = scene::kLocked; break;
+    default: return;
+    }
+    _containerFeatureLid = loadLayer(file);
+    if (TarnixLoader* lid = _containerFeatureLid) {
+        lid->setAnchorPoint({0.5f, 0.5f});
+        lid->setPosition(getContentSize().toVec() / 2);
+        add(lid, kLidZ);
+        lid->playAnim(std::string(timeline));
+        lid->clickCallback = [this](TarnixLoader* loader, int tag) { onClickContainerButton(loader, tag); };
+    }
+
+    if (_containerFeature != merge6Config::kCountdownShelf) {
+        _glassCount = _containerFeature == merge6Config::kGlassShelf ? config().glassHits : 0;
+        _isClosed = true;
+        return;
+    }
+    _countDownTime = config().countdownSeconds;
+    if (dealer().levelCountDownShelfKeepCount > 0) {
+        --dealer().levelCountDownShelfKeepCount;
+    } else {
+        exchangeCountDownShelfStatus();
+    }
+    every(kCountDownKey, 1, [this](float) { countDown(); });
+}
+
+void merge6Container::countDown() {
+    --_countDownTime;
+    if (Label* label = _containerFeatureLid ? _containerFeatureLid->getLabel("timelabel") : nullptr)
+        label->setString(config().convertTimeIntToTimeString(_countDownTime));
+    if (_countDownTime > 0) return;
+    _countDownTime = config().countdownSeconds;
+    exchangeCountDownShelfStatus();
+}
+
+void merge6Container::exchangeCountDownShelfStatus() {
+    _isClosed = !_isClosed;
+    if (_containerFeatureLid)
+        _containerFeatureLid->playAnim(std::string(_isClosed ? scene::kCountdownCloses : scene::kCountdownOpens));
+}
+
+void merge6Container::removeContainerFeature(int feature) {
+    for (merge6Container* shelf : _shelves) {
+        if (shelf->_containerFeature != feature || shelf->_featureRemoved) continue;
+        shelf->_isClosed = false;
+        shelf->_featureRemoved = true;
+        shelf->_glassCount = 0;
+        switch (feature) {
+        case merge6Config::kCountdownShelf:
+            shelf->cancel(kCountDownKey);
+            if (shelf->_containerFeatureLid) shelf->_containerFeatureLid->setVisible(false);
+            break;
+        case merge6Config::kGlassShelf: shelf->openLid(scene::kGlassBreaks); break;
+        case merge6Config::kLockedShelf: shelf->openLid(scene::kUnlocks); break;
+        }
+    }
+}
+
+void merge6Container::openLid(std::string_view timeline) {
+    if (!_containerFeatureLid) return;
+    setLocalZ(kOpeningZ);
+    once("merge6Container-openLid", _containerFeatureLid->playAnim(std::string(timeline)), [this](float) {
+        setLocalZ(kRestingZ);
+        std::exchange(_containerFeatureLid, nullptr)->leave();
+    });
+}
+
+merge6Container* merge6Container::getContainerByFeature(int feature) {
+    for (merge6Container* shelf : _shelves)
+        if (shelf->_containerFeature == feature && !shelf->_featureRemoved && !shelf->_signToRemoveFeature)
+            return shelf;
+    return nullptr;
+}
+
+std::pair<bool, merge6Container*> merge6Container::removeGlassLidOneByOne() {
+    for (merge6Container* shelf : _shelves) {
+        if (shelf->_glassCount < 1) continue;
+        if (--shelf->_glassCount > 0) {
+            if (shelf->_containerFeatureLid)
+                shelf->_containerFeatureLid->playAnim(std::string(hitsLeft(shelf->_glassCount)));
+            return {true, nullptr};
+        }
+        shelf->removeContainerFeature(merge6Config::kGlassShelf);
+        return {true, shelf};
+    }
+    return {};
+}
+
+// --- Keys ---
+
+void merge6Container::spendKey(const merge6Tile* tile) {
+    if (!tile->getIsContainerKey()) return;
+    dealer().setContainerKeyHaveUse(tile->getTileId());
+    _spentKeys.push_back(toWorld(tile->getPosition()));
+}
+
+std::vector<Vec2> merge6Container::takeSpentKeys() {
+    std::vector<Vec2> places;
+    for (merge6Container* shelf : _shelves)
+        for (const Vec2 place : std::exchange(shelf->_spentKeys, {})) places.push_back(place);
+    return places;
+}
+
+bool merge6Container::removeTileKeySPByTTID(int tileId) {
+    for (merge6Container* shelf : _shelves)
+        for (const Tiles* row : {&shelf->_tiles, &shelf->_shadowTiles})
+            for (const auto& tile : *row)
+                if (tile && tile->getTileId() == tileId && tile->getIsContainerKey()) {
+                    tile->removeContainerKey();
+                    return true;
+                }
+    return false;
+}
+
+// --- Opened by a video ---
+
+void merge6Container::onClickContainerButton(TarnixLoader* loader, int tag) {
+    loader->ResetButton();
+    const int feature = tag == kGlassButton  ? merge6Config::kGlassShelf
+                        : tag == kLockButton ? merge6Config::kLockedShelf
+                                             : merge6Config::kPlainShelf;
+    merge6LevelRoot* level = getMainLevel();
+    // Nobody watches a video for a shelf that a key is about to open.
+    if (!level || isPlayOperationRecord || feature != _containerFeature || _featureRemoved || _signToRemoveFeature)
+        return;
+    const auto reward = [shelf = WeakPtr<merge6Container>(this), feature] {
+        if (!shelf || shelf->_featureRemoved) return;
+        shelf->openByVideo(feature);
+        OperationRecord::getInstance()->setOperationRecord(OperationRecord::kAdButton, {shelf->_containerId, feature});
+    };
+    level->showVideo(config().giftVideo, reward, {});
+}
+
+void merge6Container::openByVideo(int feature) {
+    removeContainerFeature(feature);
+    if (feature != merge6Config::kLockedShelf) return;
+    dealer().levelUsingKeyTileID = dealer().setContainerKeyHaveUse(0);
+    if (dealer().levelUsingKeyTileID != 0) events().send(config().removeTileEvent);
+}
