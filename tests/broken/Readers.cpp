@@ -261,11 +261,11 @@ std::vector<Bytes> scriptSamples() {
   <set var="temporaryVariablesString" to="var floatFormat" p0="0.5" p1="3"/><call name="addCustomDataVar" p1="x" p2="-7"/>
   <call name="globalListVarAdd" p1="l" p2="var numRandOperator x"/><call name="globalListVarInsertBefore" p1="l" p2="0" p3="x"/>
   <call name="globalListVarDeleteOne" p1="l" p2="1"/><call name="playTimeLineWait" p1="99999999999"/>
-  <call name="customFunc" p1="script"/><call name="getTreeState"/><call name="startLoop" p0="script"/><call name="onLoopEnd"/>
+  <call name="messageSend" p1="m" p2="x"/><call name="getTreeState"/><call name="nodeSetAnimAction" p1="a" p2="f"/>
 </tree>)")};
 }
 
-// The same kind of file with the words that script a scene. It may start itself.
+// The same kind of file with the words that script a scene.
 void readScript(ByteSpan bytes) {
     theEngine();
     [[maybe_unused]] static const bool once = [] {
@@ -276,6 +276,7 @@ void readScript(ByteSpan bytes) {
         setLogSink([](const std::string&) {});
         return true;
     }();
+    scheduler().beginFrame();
     TreeFile file;
     file.bytes = bytes;
     const auto manager = RefPtr<zyream::VorbelZyrManager>::adopt(new zyream::VorbelZyrManager);

@@ -101,8 +101,8 @@ Node* ZyrBehaviacTree::findNode(const std::string* path, Text key, VorbelErrorIn
 }
 
 template <class F> void ZyrBehaviacTree::change(Text block, const std::string* path, Text key, F change) {
-    VorbelErrorInfo error;
     onTreeStepStart(block);
+    VorbelErrorInfo error;
     if (Node* node = findNode(path, key, error)) change(*node, error);
     processError(block, error);
 }
@@ -226,7 +226,10 @@ void ZyrBehaviacTree::setButtonEnable(Text block, Text key, bool enabled) {
 }
 
 void ZyrBehaviacTree::setSubzyrButtonEnable(Text block, Text path, Text key, bool enabled) {
-    change(block, &path, key, enable(enabled));
+    VorbelErrorInfo error;
+    if (_manager->getVorbelZyrManagerByPath(path, error)) return change(block, &path, key, enable(enabled));
+    onTreeStepStart(block);
+    processError(block, {2, "[" + path + "] 子zyr不存在"});
 }
 
 void ZyrBehaviacTree::setLabelTitle(Text block, Text key, Text text) {
@@ -246,14 +249,15 @@ void ZyrBehaviacTree::sceneProgressBar(Text block, Text path, Text key, float pe
 }
 
 void ZyrBehaviacTree::setImage(Text block, const std::string* path, Text key, Text imageVar) {
-    const std::string image = getLocalTreeString(imageVar);
-    change(block, path, key, [&](Node& node, VorbelErrorInfo& error) { zyr::setSpriteImage(node, image, error); });
+    change(block, path, key,
+           [&](Node& node, VorbelErrorInfo& error) { zyr::setSpriteImage(node, getLocalTreeString(imageVar), error); });
 }
 
 void ZyrBehaviacTree::setFrame(Text block, const std::string* path, Text key, Text sheetVar, Text frameVar) {
-    const std::string sheet = getLocalTreeString(sheetVar), frame = getLocalTreeString(frameVar);
-    change(block, path, key,
-           [&](Node& node, VorbelErrorInfo& error) { zyr::setSpriteFrame(node, sheet, frame, error); });
+    change(block, path, key, [&](Node& node, VorbelErrorInfo& error) {
+        const std::string sheet = getLocalTreeString(sheetVar);
+        zyr::setSpriteFrame(node, sheet, getLocalTreeString(frameVar), error);
+    });
 }
 
 void ZyrBehaviacTree::setSpriteImage(Text block, Text key, Text imageVar) {

@@ -23,8 +23,10 @@ constexpr int kLoopPassesPerUpdate = 1000;
 VorbelZyrManager::VorbelZyrManager() = default;
 
 VorbelZyrManager::~VorbelZyrManager() {
-    if (_root) _root->cancel(kUpdateTimer);
-    if (_msgListener) events().remove(_msgListener);
+    if (_root) {
+        _root->cancel(kUpdateTimer);
+        events().remove(_msgListener);
+    }
     for (const Trees* trees : {&_runningTrees, &_newTrees})
         for (const auto& [name, tree] : *trees) tree->end();
 }
@@ -68,8 +70,7 @@ void VorbelZyrManager::parseTreeMapAndStartUpdate() {
 }
 
 void VorbelZyrManager::startUpdates() {
-    if (_isUpdating || !_root) return;
-    _isUpdating = true;
+    if (!_root || _root->isSet(kUpdateTimer)) return;
     _root->every(kUpdateTimer, kUpdateInterval, [self = WeakPtr<VorbelZyrManager>(this)](float seconds) {
         if (self) self->update(seconds);
     });
@@ -158,7 +159,7 @@ zyr::ZyrBehaviacTree* VorbelZyrManager::createBehaviacTree(const std::string& fi
     tree->btsetcurrent(file);
     tree->prepare(this, name, bools, texts, _debugDelegate);
     _newTrees[name] = tree;
-    startUpdates();   // a file without scripts runs only those that others start in it
+    startUpdates();   // a file without scripts runs those that others start in it
     return tree;
 }
 

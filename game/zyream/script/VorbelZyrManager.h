@@ -122,7 +122,6 @@ private:
     std::vector<std::string> _endedTrees;
     engine::RefVector<LoopWaiter> _haltedLoops;
     int _loopPasses = 0;   // since the last update
-    bool _isUpdating = false;
     unsigned _treeIndex = 0;
     int _animIndex = 0;
 

@@ -1,6 +1,7 @@
 #include "game/zyream/script/ZyrBehaviacTree.h"
 
 #include "engine/base/Json.h"
+#include "engine/schedule/Scheduler.h"
 #include "game/zyream/script/AdWaiters.h"
 #include "game/zyream/script/TreeWaiters.h"
 #include "game/zyream/script/VorbelZyrManager.h"
@@ -15,7 +16,6 @@ namespace {
 
 constexpr int kDeepestNesting = 100, kMostStarts = 10000;
 int nesting = 0;   // updates that are under way inside each other
-int starts = 0;    // of trees, inside the outermost of them
 
 template <class Map>
 typename Map::mapped_type find(const Map& variables, const std::string& name, const char* kind,
@@ -55,7 +55,7 @@ void ZyrBehaviacTree::runBehaviacTree() {
 void ZyrBehaviacTree::update() {
     if (!_isRunning) return;
     const RefPtr<VorbelZyrManager> manager(_manager.get());   // a step may close the scene
-    if (nesting++ == 0) starts = 0;
+    ++nesting;
     const Status status = btexec();
     --nesting;
     if (status == behaviac::BT_RUNNING) return;
@@ -76,7 +76,11 @@ void ZyrBehaviacTree::end() {
 }
 
 bool ZyrBehaviacTree::isStartingWithoutEnd() {
-    return nesting >= kDeepestNesting || (nesting > 0 && ++starts > kMostStarts);
+    static uint32_t frame = 0;
+    static int starts = 0;   // in this frame
+    const uint32_t now = scheduler().getFrame();
+    if (std::exchange(frame, now) != now) starts = 0;
+    return nesting >= kDeepestNesting || ++starts > kMostStarts;
 }
 
 void ZyrBehaviacTree::updateBySubTree() {
