@@ -220,6 +220,7 @@ protected:
 
 private:
     friend class ActionLoop;
+    friend class Canvas;
     friend class Events;
     friend class Scheduler;
     friend class Stage;

@@ -3,10 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/images/Image.h"
 #include "engine/nodes/Node.h"
+#include "engine/render/FrameBuffer.h"
 #include "engine/render/Surface.h"
 
 #include <GLES2/gl2.h>
-#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <cmath>
@@ -46,41 +46,23 @@ Canvas* Canvas::create(int width, int height, int) {
         return nullptr;
     }
     canvas->_texture = texture;
-    if (Surface::current()) canvas->makeBuffers(width, height);
+    canvas->_frameBuffer = std::make_unique<FrameBuffer>(*texture);
+    canvas->begin({0, 0, 0, 0});
+    canvas->end();
     canvas->retain();
     canvas->autorelease();
     return canvas;
 }
 
-void Canvas::makeBuffers(int width, int height) {
-    GLint before = 0;
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
-    glGenFramebuffers(1, &_frameBuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, _frameBuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture->getName(), 0);
-    glGenRenderbuffers(1, &_depthStencil);
-    glBindRenderbuffer(GL_RENDERBUFFER, _depthStencil);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8_OES, width, height);
-    for (const GLenum part : {GL_DEPTH_ATTACHMENT, GL_STENCIL_ATTACHMENT})
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, part, GL_RENDERBUFFER, _depthStencil);
-    glDisable(GL_SCISSOR_TEST);
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    glBindFramebuffer(GL_FRAMEBUFFER, before);
-}
-
 Canvas::~Canvas() {
-    _saved = nullptr;
-    if (!Surface::current()) return;
-    if (_frameBuffer) glDeleteFramebuffers(1, &_frameBuffer);
-    if (_depthStencil) glDeleteRenderbuffers(1, &_depthStencil);
+    _saved = nullptr;   // before the buffer that it draws into
 }
 
 void Canvas::begin() {
     if (_saved) return;
     const Size size = _texture->getContentSize();
-    const DrawTarget target = {_frameBuffer, _texture->getPixelsWide(), _texture->getPixelsHigh(), cameraOver(size),
-                               Rect(Vec2(), size)};
+    const DrawTarget target = {_frameBuffer->getName(), _texture->getPixelsWide(), _texture->getPixelsHigh(),
+                               cameraOver(size), Rect(Vec2(), size)};
     _saved = std::make_unique<Saved>(renderer(), target, this);
 }
 
@@ -97,7 +79,8 @@ void Canvas::begin(ColorF color, float depth, int stencil) {
 void Canvas::draw(Node* node) {
     if (!node || !_saved) return;
     node->visit(renderer(), Mat4(), kTransformChanged);
-    renderer().render();   // now, for the node may change or move before the next one
+    node->markTransformDirty();   // for the stage it has moved back again
+    renderer().render();          // now, for the node may change or move before the next one
 }
 
 void Canvas::end() {
@@ -113,11 +96,10 @@ Image* Canvas::picture() const {
     const size_t row = size_t(width) * 4;
     Bytes pixels(row * height);
     if (Surface::current()) {
-        GLint before = 0;
-        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
-        glBindFramebuffer(GL_FRAMEBUFFER, _frameBuffer);
+        const uint32_t before = FrameBuffer::current();
+        FrameBuffer::use(_frameBuffer->getName());
         glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        glBindFramebuffer(GL_FRAMEBUFFER, before);
+        FrameBuffer::use(before);
         for (int low = 0, high = height - 1; low < high; ++low, --high)
             std::swap_ranges(&pixels[low * row], &pixels[low * row] + row, &pixels[high * row]);
     }
@@ -128,20 +110,18 @@ Image* Canvas::picture() const {
 
 Grabber::Grabber(Texture* texture) : _texture(texture) {}
 
-Grabber::~Grabber() {
-    if (_frameBuffer && Surface::current()) glDeleteFramebuffers(1, &_frameBuffer);
-}
+Grabber::~Grabber() = default;
 
 void Grabber::before() {
-    if (!_texture || !Surface::current()) return;
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &_oldFrameBuffer);
-    if (!_frameBuffer) glGenFramebuffers(1, &_frameBuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, _frameBuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture->getName(), 0);
+    if (!_texture) return;
+    if (!_frameBuffer) _frameBuffer = std::make_unique<FrameBuffer>(*_texture);
+    _oldFrameBuffer = FrameBuffer::current();
+    FrameBuffer::use(_frameBuffer->getName());
+    renderer().clear({0, 0, 0, 0});
 }
 
 void Grabber::after() {
-    if (_texture && Surface::current()) glBindFramebuffer(GL_FRAMEBUFFER, GLuint(_oldFrameBuffer));
+    if (_frameBuffer) FrameBuffer::use(_oldFrameBuffer);
 }
 
 }   // namespace engine

@@ -9,6 +9,7 @@
 
 namespace engine {
 
+class FrameBuffer;
 class Image;
 class Node;
 
@@ -33,14 +34,12 @@ public:
 
 private:
     struct Saved;
-    void makeBuffers(int width, int height);
-
     RefPtr<Texture> _texture;
-    uint32_t _frameBuffer = 0, _depthStencil = 0;
+    std::unique_ptr<FrameBuffer> _frameBuffer;
     std::unique_ptr<Saved> _saved;
 };
 
-// Redirects drawing into a texture between two draw calls.
+// Redirects drawing into a texture, cleared first, between two draw calls. The viewport is the caller's.
 class Grabber {
 public:
     explicit Grabber(Texture* texture);
@@ -50,8 +49,8 @@ public:
 
 private:
     RefPtr<Texture> _texture;
-    uint32_t _frameBuffer = 0;
-    int _oldFrameBuffer = 0;
+    std::unique_ptr<FrameBuffer> _frameBuffer;
+    uint32_t _oldFrameBuffer = 0;
 };
 
 }   // namespace engine

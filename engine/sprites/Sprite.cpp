@@ -120,9 +120,10 @@ void Sprite::setOpacityModifyRGB(bool modify) {
 
 void Sprite::pickBlend() {
     const Texture* texture = getTexture();
-    if (!texture || (_blend != BlendFunc::premultiplied() && _blend != BlendFunc::straight())) return;
-    _blend = texture->isPremultiplied() ? BlendFunc::premultiplied() : BlendFunc::straight();
+    if (!texture) return;
     _modifyRGB = texture->isPremultiplied();
+    if (_blend == BlendFunc::premultiplied() || _blend == BlendFunc::straight())
+        _blend = _modifyRGB ? BlendFunc::premultiplied() : BlendFunc::straight();
 }
 
 // --- Material ---

@@ -268,3 +268,20 @@ TEST(Shapes, addUpAndFadeAsAWhole) {
     shapes->setOpacity(0);
     EXPECT_EQ(letterAt(screen.look(), 20, 15), 'k');
 }
+
+TEST(Grabber, takesWhatIsDrawnBetweenItsTwoSteps) {
+    Screen screen(40, 40);
+    const Bytes stale(40 * 40 * 4, 255);
+    const RefPtr<Texture> texture = Texture::fromPixels(stale.data(), 40, 40, {40, 40}, true);
+    Grabber grabber(texture);
+    screen.scene->add(CallNode::create([&] { grabber.before(); }));
+    put(screen.scene, Sprite::fromTexture(plain("r")), 10, 10);
+    screen.scene->add(CallNode::create([&] { grabber.after(); }));
+    EXPECT_EQ(letterAt(screen.look(), 10, 10), 'k');
+    screen.scene->clear();
+    Sprite* shown = put(screen.scene, Sprite::fromTexture(texture), 20, 20);
+    shown->setFlippedY(true);
+    const Image* picture = screen.look();
+    EXPECT_EQ(letterAt(picture, 10, 10), 'r');
+    EXPECT_EQ(letterAt(picture, 30, 30), 'k');
+}

@@ -1,0 +1,41 @@
+#include "engine/render/FrameBuffer.h"
+
+#include "engine/render/Surface.h"
+#include "engine/textures/Texture.h"
+
+#include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
+
+namespace engine {
+
+FrameBuffer::FrameBuffer(const Texture& texture) {
+    if (!Surface::current()) return;
+    const uint32_t before = current();
+    glGenFramebuffers(1, &_name);
+    use(_name);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.getName(), 0);
+    glGenRenderbuffers(1, &_depthStencil);
+    glBindRenderbuffer(GL_RENDERBUFFER, _depthStencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8_OES, texture.getPixelsWide(), texture.getPixelsHigh());
+    for (const GLenum part : {GL_DEPTH_ATTACHMENT, GL_STENCIL_ATTACHMENT})
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, part, GL_RENDERBUFFER, _depthStencil);
+    use(before);
+}
+
+FrameBuffer::~FrameBuffer() {
+    if (!_name || !Surface::current()) return;
+    glDeleteFramebuffers(1, &_name);
+    glDeleteRenderbuffers(1, &_depthStencil);
+}
+
+uint32_t FrameBuffer::current() {
+    GLint name = 0;
+    if (Surface::current()) glGetIntegerv(GL_FRAMEBUFFER_BINDING, &name);
+    return uint32_t(name);
+}
+
+void FrameBuffer::use(uint32_t name) {
+    if (Surface::current()) glBindFramebuffer(GL_FRAMEBUFFER, name);
+}
+
+}   // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+namespace engine {
+
+class Texture;
+
+// Lets drawing go into a texture, with room for masks. Empty without graphics.
+class FrameBuffer {
+public:
+    explicit FrameBuffer(const Texture& texture);
+    ~FrameBuffer();
+    FrameBuffer(const FrameBuffer&) = delete;
+    FrameBuffer& operator=(const FrameBuffer&) = delete;
+
+    uint32_t getName() const { return _name; }
+
+    // The one that is drawn into now.
+    static uint32_t current();
+    static void use(uint32_t name);
+
+private:
+    uint32_t _name = 0, _depthStencil = 0;
+};
+
+}   // namespace engine
