@@ -63,7 +63,10 @@ public:
     void setStopped(bool stopped) { _stopped = stopped; }
 
 private:
+    void playNextStep();
+
     bool _stopped = false;
+    bool _isStepping = false, _isNextWanted = false;
     int _step = -1;
     engine::Json::Object _values;
     engine::Json::List _operations;   // each [type, ints …]

@@ -84,8 +84,6 @@ public:
     merge6Board* getM6Board() const override { return _board; }
     void runLevelScript(const std::string& function, const Texts& texts = {}) override;
     bool runItemScript(const std::string& function, const BoolTexts& bools = {}, const Texts& texts = {}) override;
-    void showVideo(const std::string& placement, const std::function<void()>& rewarded,
-                   const std::function<void()>& failed) override;
 
     // --- Recorded games, see OperationRecord ---
     void playStartOperationRecord(std::string path);   // in two seconds
@@ -100,7 +98,10 @@ public:
 private:
     using Manager = zyream::VorbelZyrManager;
     using Notification = zyrutils::VorbelNotifyData;
-    enum class Attempt { playing, won, lost };   // lost: the report is out
+    enum class Attempt { playing, won, lost };
+    static constexpr char kLastAnimationTimer[] = "merge6Main::gameOver-forlastanim";
+    static constexpr char kRatedKey[] = "merge6_haveShowRatedStarLayer_savekey";
+    static merge6Config& config() { return *merge6Config::getInstance(); }
 
     // A scene file that tells this level what its scripts want. Null when it can't be read.
     engine::Node* readScene(const std::string& file, engine::RefPtr<Manager>& manager);
@@ -111,7 +112,9 @@ private:
     std::string levelFileName() const;
     void reportAttempt(REPLAY_STATE state);
     void bookWin(bool boardCleared);
+    void forgetMainLayer();
     void leaveScene();
+    bool canLeave() const;   // not while a video plays, and a won level only by its panel
 
     bool vorbelNotifyFunGameLevel(const Notification& notification);
     bool vorbelNotifyFunRatedStar(const std::string& name);
@@ -131,6 +134,8 @@ private:
     void onPrivacyButton(const Notification& notification);
     void onPrivacyDetails(const Notification& notification);
     void onTopNode(const Notification& notification) {}
+    void watchVideo(const std::string& placement, const std::function<void()>& rewarded,
+                    const std::function<void()>& failed);
     void showWinPanel();
     void closeRatingPanel();
     void setBoardPaused(bool paused);
@@ -138,7 +143,7 @@ private:
     GameType _type = kHomeLevel;
     int _level = 1;
     Attempt _attempt = Attempt::playing;
-    bool _hasLeft = false, _isStarCollected = false, _isVideoPlaying = false;
+    bool _hasLeft = false, _isStarCollected = false, _isVideoPlaying = false, _isReplay = false;
     std::function<void()> _won;   // of a mini game
 
     engine::RefPtr<merge6Board> _board;

@@ -1,0 +1,231 @@
+// What the scripts of the level's scene files tell, and how the level answers.
+
+#include "engine/app/Device.h"
+#include "engine/app/Stage.h"
+#include "engine/files/Settings.h"
+#include "engine/nodes/Scene.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Privacy/CorvanePrivacy.h"
+#include "game/merge6/Classes/merge6/board/merge6Board.h"
+#include "game/merge6/Classes/merge6/config/SceneNames.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
+#include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/scene/MergeGameWinLayer.h"
+#include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
+#include "game/merge6/Classes/merge6/scene/merge6Main.h"
+
+#include <utility>
+
+using namespace engine;
+using merge6::Merge6GameSystem;
+namespace function = merge6::function;
+namespace notify = merge6::notify;
+namespace variable = merge6::variable;
+
+namespace {
+
+constexpr float kRatingLeaves = 0.6f;
+
+enum Relive { kTakeMovesBack = 1, kAddTime = 2, kDealAgain = 3 };
+
+}   // namespace
+
+void merge6Main::onNotifyDevelopment(Manager* manager, zyream::NotifyDevelopmentWaiter* waiter, const std::string& name,
+                                     const std::string& param, bool isWait, Node* node) {
+    const RefPtr<merge6Main> held(this);
+    const Notification notification{manager, waiter, name, param, isWait, node};
+    const bool taken = _sounds.onNotification(name, param) || vorbelNotifyFunGameLevel(notification) ||
+                       vorbelNotifyFunRatedStar(name) || vorbelNotifyFunUseItem(notification);
+    if (isWait) notification.waiter->notifyDevelopmentEnd();
+    (void)taken;   // what nobody takes is for nobody
+}
+
+bool merge6Main::vorbelNotifyFunGameLevel(const Notification& notification) {
+    struct Answer {
+        std::string_view name;
+        void (merge6Main::*answer)(const Notification&);
+    };
+    static constexpr Answer kAnswers[] = {
+        {notify::kLoadGame, &merge6Main::onLoadGame},
+        {notify::kRestart, &merge6Main::onRestart},
+        {notify::kPause, &merge6Main::onPause},
+        {notify::kResume, &merge6Main::onResume},
+        {notify::kQuit, &merge6Main::onQuit},
+        {notify::kFail, &merge6Main::onFail},
+        {notify::kCollectStar, &merge6Main::onCollectStar},
+        {notify::kTimeRelive, &merge6Main::onRelive},
+        {notify::kStepRelive, &merge6Main::onRelive},
+        {notify::kRefreshRelive, &merge6Main::onRelive},
+        {notify::kTimeAdded, &merge6Main::onTimeAdded},
+        {notify::kUpdateLevelNumber, &merge6Main::onShowLevelNumber},
+        {notify::kQuitMiniGame, &merge6Main::onQuitMiniGame},
+        {notify::kTimeLabel, &merge6Main::onTimeLabel},
+        {notify::kPrivacyButton, &merge6Main::onPrivacyButton},
+        {notify::kPrivacyDetailsTapped, &merge6Main::onPrivacyDetails},
+        {notify::kTopNode, &merge6Main::onTopNode},
+    };
+    for (const Answer& known : kAnswers) {
+        if (known.name != notification.notifyName) continue;
+        (this->*known.answer)(notification);
+        return true;
+    }
+    return false;
+}
+
+void merge6Main::onLoadGame(const Notification& notification) {
+    startGameNode(notification.node);
+    changePrivacyPolicyButtonVisible();
+}
+
+void merge6Main::onRestart(const Notification&) {
+    // A second tap finds a board that nobody has touched yet.
+    const bool isFresh = _attempt == Attempt::playing && _board && !_board->isLevelOver() &&
+                         _board->getLevelMoveCount() == 0 && _board->getLevelIngameTime() == 0;
+    if (!canLeave() || isPlayOperationRecord || isFresh) return;
+    restartGameNode();
+    if (_type == kStoryRound1Level)
+        runLevelScript(std::string(function::kGoalBarGrows),
+                       goalTexts(merge6TilesGen::getInstance()->levelCollectCount));
+}
+
+void merge6Main::onPause(const Notification& notification) {
+    setBoardPaused(true);
+    if (notification.node) notification.node->setVisible(false);
+}
+
+void merge6Main::onResume(const Notification&) {
+    setBoardPaused(false);
+}
+
+bool merge6Main::canLeave() const {
+    return _attempt != Attempt::won && !_hasLeft && !_isVideoPlaying;
+}
+
+void merge6Main::onQuit(const Notification&) {
+    if (canLeave()) onLevelQuit();
+}
+
+void merge6Main::onFail(const Notification&) {
+    if (!canLeave() || _attempt == Attempt::lost) return;
+    _attempt = Attempt::lost;
+    openOverAdCall();
+    onLevelFail();
+}
+
+void merge6Main::onQuitMiniGame(const Notification&) {
+    if (canLeave() && getMainLayerPointer() == this) onMiniLevelQuit();
+}
+
+void merge6Main::onCollectStar(const Notification&) {
+    if (std::exchange(_isStarCollected, true)) return;
+    switch (_type) {
+    case kMiniGameLevel: return leave();   // the scene is the mini game's
+    case kStoryRound1Level: {
+        Scene* next = Scene::create();
+        stage().pop();
+        stage().push(next);
+        config().setMiniSceneLevel(_level + 1);
+        return Merge6GameSystem::getInstance()->createMerge6GameForIntro1(next, _level + 1, "");
+    }
+    default: showWinPanel();
+    }
+}
+
+void merge6Main::showWinPanel() {
+    MergeGameWinLayer* panel = MergeGameWinLayer::Layer();
+    if (!panel) return leaveScene();   // the player isn't held in a level that is over
+    add(panel);
+    panel->setVisible(true);
+    if (_type == kHomeLevel) panel->initGameWin(1);
+    panel->playAnimIn();
+}
+
+void merge6Main::onRelive(const Notification& notification) {
+    if (_attempt != Attempt::playing || _isVideoPlaying) return;
+    const std::string& name = notification.notifyName;
+    const bool addsTime = name == notify::kTimeRelive;
+    const std::string& placement = addsTime ? config().reliveTimeVideo : config().reliveRefreshVideo;
+    const auto answer = [name, scripts = WeakPtr<Manager>(notification.vorbelManager)](std::string_view how) {
+        if (const RefPtr<Manager> held = scripts.get()) held->runBehaviacWhitFunName(name + std::string(how));
+    };
+    if (!isHaveVideo(placement)) return answer(function::kNoVideo);
+
+    // For more time the scene plays something first, and then tells.
+    const int relive = addsTime ? 0 : name == notify::kStepRelive ? kTakeMovesBack : kDealAgain;
+    watchVideo(
+        placement,
+        [this, answer, relive] {
+            answer(function::kSuccess);
+            if (relive && _board) _board->reliveGameStart(relive);
+        },
+        [answer] { answer(function::kFailure); });
+}
+
+void merge6Main::watchVideo(const std::string& placement, const std::function<void()>& rewarded,
+                            const std::function<void()>& failed) {
+    // Neither function would ever run.
+    if (ad::AdUtils::shared()->getAdShowingVideo()) return;
+    _isVideoPlaying = true;
+    const auto whenOver = [level = WeakPtr<merge6Main>(this)](const std::function<void()>& then) {
+        return [level, then] {
+            const RefPtr<merge6Main> held = level.get();
+            if (!held || !std::exchange(held->_isVideoPlaying, false)) return;
+            then();
+        };
+    };
+    showVideo(placement, whenOver(rewarded), whenOver(failed));
+}
+
+void merge6Main::onTimeAdded(const Notification&) {
+    if (_board && _attempt == Attempt::playing) _board->reliveGameStart(kAddTime);
+}
+
+void merge6Main::onShowLevelNumber(const Notification& notification) {
+    notification.vorbelManager->runBehaviacWhitFunName(std::string(function::kShowLevelNumber), {},
+                                                       {{std::string(variable::kLevelNumber), std::to_string(_level)}});
+}
+
+void merge6Main::onTimeLabel(const Notification& notification) {
+    setLevelTimeLabel(notification.node);
+}
+
+void merge6Main::onPrivacyButton(const Notification& notification) {
+    setPrivacyPolicyButton(notification.node);
+}
+
+void merge6Main::onPrivacyDetails(const Notification&) {
+    device().openAddress(androidPrivacyUrl);
+}
+
+bool merge6Main::vorbelNotifyFunRatedStar(const std::string& name) {
+    if (name == notify::kFeedbackTapped) {
+        corvaneSDKObj::getInstance()->sendFeedbackEmail();
+        settings().setBool(kRatedKey, true);
+    } else if (name == notify::kSubmitTapped) {
+        corvaneSDKObj::getInstance()->showMyAppMarket();
+        settings().setBool(kRatedKey, true);
+    } else if (name == notify::kPanelClosed) {
+        closeRatingPanel();
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void merge6Main::closeRatingPanel() {
+    setBoardPaused(false);
+    once("merge6Main::vorbelNotifyFunRatedStar-out", kRatingLeaves, [this](float) {
+        _ratingScripts = nullptr;
+        if (_ratingPanel) _ratingPanel->leave();
+        _ratingPanel = nullptr;
+    });
+}
+
+bool merge6Main::vorbelNotifyFunUseItem(const Notification& notification) {
+    // The items answer the file that asks.
+    const RefPtr<Manager> before = std::exchange(_itemScripts, notification.vorbelManager);
+    if (_items.onNotification(notification.notifyName, notification.node)) return true;
+    _itemScripts = before;
+    return false;
+}
