@@ -75,7 +75,7 @@ inline constexpr std::string_view kGoalBarCollects = "进度条收集反馈";
 inline constexpr std::string_view kGoalBarDone = "进度条完成反馈";
 inline constexpr std::string_view kShowLevelNumber = "更新关卡数";
 // Items
-inline constexpr std::string_view kBoxState = "箱子道具状态";
+inline constexpr std::string_view kBoxState = "道具箱子状态";
 inline constexpr std::string_view kClockState = "时钟道具状态";
 inline constexpr std::string_view kHammerState = "锤子道具状态";
 inline constexpr std::string_view kRefreshState = "刷新道具状态";
