@@ -8,7 +8,8 @@
 // A small window that nobody sees, with an empty scene on it.
 class Screen {
 public:
-    Screen(int width, int height) : runner(options(width, height)), scene(engine::Scene::create()) {
+    Screen(int width, int height) : Screen(options(width, height)) {}
+    explicit Screen(const engine::StartOptions& options) : runner(options), scene(engine::Scene::create()) {
         engine::stage().run(scene);
     }
 
