@@ -1,6 +1,6 @@
 #include "engine/app/Application.h"
 
-#include "engine/app/Device.h"
+#include "engine/java/Java.h"
 
 namespace engine {
 
@@ -21,7 +21,7 @@ Application* Application::getInstance() {
 }
 
 std::string Application::getCurrentLanguageFullCode() const {
-    return device().getLanguageCode();
+    return java::call(java::kHelper, "getCurrentLanguageFullCode", "()Ljava/lang/String;").value.toText();
 }
 
 }   // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
+#include "engine/java/Java.h"
 #include "engine/render/Surface.h"
 
 #include <SDL.h>
@@ -38,6 +39,14 @@ Language Device::getLanguage() const {
 
 std::string Device::getLanguageCode() const {
     return _languageCode;
+}
+
+void Device::setGyroScopeEnabled(bool enabled) {
+    java::call(java::kHelper, enabled ? "enableGyroScope" : "disableGyroScope", "()V");
+}
+
+void Device::setGyroScopeInterval(float interval) {
+    java::call(java::kHelper, "setGyroScopeInterval", "(F)V", {interval});
 }
 
 void Device::openAddress(const std::string& address) {

@@ -49,9 +49,9 @@ public:
     void setMultiTouch(bool on) { _multiTouch = on; }
     bool isMultiTouch() const { return _multiTouch; }
 
-    // This platform has no gyroscope.
-    void setGyroScopeEnabled(bool) {}
-    void setGyroScopeInterval(float) {}
+    // By the Java side.
+    void setGyroScopeEnabled(bool enabled);
+    void setGyroScopeInterval(float interval);
 
 private:
     std::string _languageCode = "en-US";

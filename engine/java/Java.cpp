@@ -32,6 +32,10 @@ struct Methods {
         own("getCurrentLanguageFullCode", "()Ljava/lang/String;", [](const std::vector<Value>&) {
             return Result{true, services() ? device().getLanguageCode() : Device().getLanguageCode(), {}};
         });
+        own("Java_reportLog", "(Ljava/lang/String;)V", [](const std::vector<Value>& arguments) {
+            if (!arguments.empty()) log("%s", arguments[0].toText().c_str());
+            return Result{true, {}, {}};
+        });
         own("getPackageName", "()Ljava/lang/String;", [](const std::vector<Value>&) {
             return Result{true, kPackageIdentifier, {}};
         });

@@ -13,6 +13,8 @@
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/OutlineFont.h"
 #include "engine/text/TextLayout.h"
+#include "game/proto/StateMachine.pb.h"
+#include "game/zyr_utils/machines/StateMachineLoader.h"
 #include "game/zyream/script/BTManger.h"
 #include "game/zyream/script/VorbelZyrManager.h"
 #include "game/zyream/script/ZyrBehaviacTree.h"
@@ -109,10 +111,15 @@ std::vector<Bytes> settingsSamples() {
     return {bytesOf(folder.read("s"))};
 }
 
-void readSettings(ByteSpan bytes) {
-    // In memory where that can be: it is written thousands of times.
+// For readers of files. In memory where that can be: they are written thousands of times.
+const TempFolder& quickFolder() {
     static const TempFolder folder(std::filesystem::exists("/dev/shm") ? "/dev/shm"
                                                                        : std::filesystem::temp_directory_path());
+    return folder;
+}
+
+void readSettings(ByteSpan bytes) {
+    const TempFolder& folder = quickFolder();
     folder.write("s", asText(bytes));
     { Settings(folder / "s").setInt("later", 1); }
     if (Settings(folder / "s").getInt("later") != 1) std::abort();
@@ -333,6 +340,42 @@ void readSkeleton(ByteSpan bytes) {
     }
 }
 
+std::vector<Bytes> machineSamples() {
+    fsmproto::StateMachine machine;
+    machine.set_init_state_name("entry");
+    for (const char* name : {"entry", "a", "b"}) {
+        fsmproto::State* state = machine.add_states();
+        state->set_name(name);
+        state->add_entry_actions()->set_type("play");
+        (*state->add_idle_actions()->mutable_params())["name"] = "idle";
+    }
+    for (const auto& [from, to, event] : {std::tuple("entry", "a", "自动"), {"a", "b", "go*"}, {"b", "a", "自动"}}) {
+        fsmproto::Transition* transition = machine.add_transitions();
+        transition->set_src(from);
+        transition->set_dst(to);
+        transition->set_event(event);
+        fsmproto::ConditionValue* condition = transition->add_conditions()->add_values();
+        condition->set_param_name("hp");
+        condition->set_symbol("<");
+        condition->set_compare_value("9.5");
+    }
+    (*machine.mutable_params())["hp"].set_type("int");
+    return {bytesOf(machine.SerializeAsString())};
+}
+
+void readMachine(ByteSpan bytes) {
+    theEngine();
+    const TempFolder& folder = quickFolder();
+    folder.write("broken.fsm", asText(bytes));
+    zyrutils::StateMachineLoader* loader = zyrutils::StateMachineLoader::getInstance();
+    loader->releaseAllStateMachineDataCache();
+    const RefPtr<zyrutils::StateMachine> machine = loader->createStateMachine(folder / "broken", nullptr);
+    machine->runMachine({});
+    machine->handleEvent("go on", {});
+    machine->setParam("hp", "12");
+    machine->stopMachine({});
+}
+
 constexpr Reader kReaders[] = {
     {"json", jsonSamples, readJson},                     //
     {"plist", plistSamples, readPlist},                  //
@@ -349,6 +392,7 @@ constexpr Reader kReaders[] = {
     {"packed", packedSamples, readPacked},               //
     {"emitter", emitterSamples, readEmitter},            //
     {"skeleton", skeletonSamples, readSkeleton},         //
+    {"machine", machineSamples, readMachine},            //
     {"picture", pictureSamples, readPicture},            //
     {"sheet", sheetSamples, readSheet},                  //
     {"sound", soundSamples, readSound},                  //
