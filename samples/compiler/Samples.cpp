@@ -1,6 +1,7 @@
 #include "samples/compiler/Samples.h"
 
 #include "kits/behaviac/Xml.h"
+#include "samples/compiler/Levels.h"
 #include "samples/compiler/Names.h"
 #include "samples/compiler/Parts.h"
 #include "samples/compiler/Scene.h"
@@ -48,6 +49,7 @@ public:
         for (const std::string& file : filesIn("tables"))
             attempt([&] { addOutputs(compileTable(file, _folders.project), file); });
         attempt([&] { compileTexts(); });
+        attempt([&] { addLevels(); });
         compileScenes();
         if (_mistakes.empty()) write();
         return std::move(_mistakes);
@@ -115,6 +117,11 @@ private:
         Value source = parseSource(readFile(file), file);
         for (const auto& [key, text] : source.members()) _names.texts.insert(key);
         addOutputs(samples::compileTexts(source), file);
+    }
+
+    void addLevels() {
+        const std::string file = _sources + "/levels.json";
+        if (fs::exists(file)) addOutputs(compileLevels(parseSource(readFile(file), file)), file);
     }
 
     // All scenes are read before the first is compiled, for they name each other.

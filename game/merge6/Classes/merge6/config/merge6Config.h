@@ -96,6 +96,8 @@ public:
     int refreshMode = 2;    // 2: the refresh item completes each group that is left; else it deals just what is left
     int goalTypeMode = 2;   // goal goods take the place of the first types (1), the last (2) or any
 
+    int userGroup = 0;   // the group of players whose settings are in force
+
     // --- What the player did ---
     int maxRecordedCombo = 5;   // the last level whose best combo is remembered
     int comboCount = 0;         // clears since the board last counted them

@@ -114,6 +114,11 @@ public:
 
     // --- Not recorded ---
     std::string levelFileName;
+    engine::Json::List levelDataJsonArr;   // the levels of "merge6levelData.json", once it has been read
+    // The hidden layers that may change places, what the board shows in front and behind, and how well each layer fits.
+    std::map<int, std::vector<int>> levelDeepStackContainerTilesMap;
+    std::vector<std::vector<int>> levelDeepStackNextTilesArr, levelDeepStackLaterTilesArr;
+    std::map<int, int> levelContainerPointsMap;
 
     // --- The steps of a deal, in the order in which they run ---
     void makeSureConfig(int level);   // eases a level that the player keeps failing
@@ -155,33 +160,43 @@ public:
     std::vector<int> getTileIndexFullAndFirst() const;
 
 private:
+    // Level files. False: the file holds no level that can be played.
     bool readLevel(const std::string& fileName, int level);
     bool readLevelMap(const engine::Json& map);
     bool getLevelDataByID(int level);
-    void useBuiltInLayout(char which);
+    bool isPlayable() const;
+    void useBuiltInLayout(bool first);
     void scaleLevel();
     void setUpGoals();
     void dealFirstStoryLevel();
 
-    int addLayer();
+    // Layers
+    void addLayer();
+    int countHiddenBlanks() const;
     void putBlanks(int layer, int count, const std::vector<int>& shelves);
-    void dealFrontLayer();
-    void dealHiddenLayer(int layer);
+    void settleDepth(int goods);
+    void dealFrontLayer(int& nextWhole);
+    void dealHiddenLayer(int layer, int& nextWhole);
+    void spreadNewGroups(int layer);
     void dealRest();
     void closeGaps();
 
+    // Special goods
+    std::vector<int> findFirstGoods(int group) const;   // {layer, index, slot}; empty when it has none
+    std::vector<int> pickKeyGroups(std::vector<int> candidates, int count) const;
+    void keepKeysUnique(std::vector<int>& groups);
+
+    // Deep layers
     void exchangeContainerTilesForDeepStack(int layer, int index);
+    bool isDeepStackCandidate(int layer, int index);
+    bool hasGoodsBehind(int layer, int index) const;
+    int readShelvesSnapshot(int asking);   // the number of empty front slots
     void countPointsForEveryContainer();
     void exchangeContainerValueByType(int type, int layer, int index);
 
+    // Refresh item
     void startRefreshLevelStackMap(const std::map<int, int>& goods);
     void refreshSpecialContainerOrTile(const std::map<int, int>& goods, const std::map<int, int>& features,
                                        const std::map<int, std::vector<int>>& shelves);
     void choiceLockedDownShelfForItem(const std::vector<int>& shelves, std::vector<int>& groups);
-
-    std::vector<int> _shelvesForBlanks;
-    std::vector<std::vector<int>> levelDeepStackNextTilesArr, levelDeepStackLaterTilesArr;   // in front, behind
-    std::map<int, std::vector<int>> levelDeepStackContainerTilesMap;
-    std::map<int, int> levelContainerPointsMap;
-    engine::Json::List levelDataJsonArr;
 };

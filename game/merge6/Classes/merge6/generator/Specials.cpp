@@ -1,0 +1,195 @@
+// Which goods are hidden, chained or keys, and which shelves are closed at first.
+
+#include "engine/time/Random.h"
+#include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
+
+#include <algorithm>
+#include <set>
+
+namespace {
+
+constexpr size_t kFewest = 3;   // with fewer groups or shelves to choose from, a level does without
+constexpr size_t kFewestForKeys = 5;
+
+int takeAny(std::vector<int>& items) {
+    const auto chosen = items.begin() + engine::random().uniform(0, int(items.size()) - 1);
+    const int item = *chosen;
+    items.erase(chosen);
+    return item;
+}
+
+void removeFirst(std::vector<int>& items, int item) {
+    if (const auto found = std::ranges::find(items, item); found != items.end()) items.erase(found);
+}
+
+void takeShelves(std::vector<int>& chosen, std::vector<int>& shelves, int count) {
+    chosen.clear();
+    if (shelves.size() < kFewest) return;
+    while (count-- > 0 && !shelves.empty()) chosen.push_back(takeAny(shelves));
+}
+
+bool isPaired(const std::vector<std::vector<int>>& pairs, int group) {
+    return std::ranges::any_of(pairs, [=](const auto& pair) { return pair[0] == group || pair[1] == group; });
+}
+
+}   // namespace
+
+void merge6TilesGen::choiceSpecialContainerOrTile() {
+    std::vector<int> groups, shelves;
+    for (int group = 1; group <= levelMaxTilesType; ++group) groups.push_back(group);
+    choiceUnknowGoods(groups);
+    for (const auto& [index, slots] : levelStackTilesMap[1])
+        if (index < 1000 && int(slots.size()) == merge6Config::getInstance()->clearCount) shelves.push_back(index);
+    choiceCountDownShelf(shelves);
+    choiceGlassCountShelf(shelves);
+    choiceLockedDownShelf(shelves, groups);
+    choiceLockedGoods(groups);
+}
+
+std::vector<int> merge6TilesGen::findFirstGoods(int group) const {
+    for (const auto& [layer, shelves] : levelStackTilesMap)
+        for (const auto& [index, slots] : shelves)
+            if (const auto slot = std::ranges::find(slots, group); slot != slots.end())
+                return {layer, index, int(slot - slots.begin())};
+    return {};
+}
+
+void merge6TilesGen::choiceUnknowGoods(std::vector<int>& groups) {
+    levelUnknowGoodsGroupIDArr.clear();
+    if (groups.size() < kFewest) return;
+    for (int i = 0; i < level_unknowGoodsCount && !groups.empty(); ++i) {
+        const int group = takeAny(groups);
+        std::vector<int> place = findFirstGoods(group);
+        if (place.empty()) continue;
+        place.push_back(group);
+        levelUnknowGoodsGroupIDArr.push_back(std::move(place));
+    }
+}
+
+void merge6TilesGen::choiceCountDownShelf(std::vector<int>& shelves) {
+    takeShelves(levelCountDownShelfContIDArr, shelves, level_countDownShelfCount);
+    if (!levelCountDownShelfContIDArr.empty()) levelCountDownShelfKeepCount = level_countDownShelfCount / 2 + 1;
+}
+
+void merge6TilesGen::choiceGlassCountShelf(std::vector<int>& shelves) {
+    takeShelves(levelGlassShelfContIDArr, shelves, level_glassCount);
+}
+
+void merge6TilesGen::choiceLockedDownShelf(std::vector<int>& shelves, std::vector<int>& groups) {
+    levelHaveUsedTileKeyIndex.clear();
+    levelTilesKeyAndKeyPoolIdxMap.clear();
+    takeShelves(levelLockedShelfContIDArr, shelves, level_lockShelfCount);
+    if (!levelLockedShelfContIDArr.empty()) choiceContainerLockKeyTile(groups);
+}
+
+// A key never lies on a locked shelf, nor does any good of its group.
+void merge6TilesGen::choiceContainerLockKeyTile(std::vector<int>& groups) {
+    levelContainerKeyGroupIDArr.clear();
+    if (levelLockedShelfContIDArr.empty()) return;
+    std::set<int> dealt, locked;
+    for (const auto& [layer, shelves] : levelStackTilesMap)
+        for (const auto& [index, slots] : shelves) {
+            const bool isLocked =
+                std::ranges::find(levelLockedShelfContIDArr, index) != levelLockedShelfContIDArr.end();
+            (isLocked ? locked : dealt).insert(slots.begin(), slots.end());
+        }
+    std::vector<int> candidates;
+    for (int group = 1; group <= levelMaxTilesType; ++group)
+        if (dealt.contains(group) && !locked.contains(group) && std::ranges::find(groups, group) != groups.end())
+            candidates.push_back(group);
+    const int count = int(levelLockedShelfContIDArr.size());
+    if (candidates.size() < kFewestForKeys || int(candidates.size()) <= count) {
+        levelLockedShelfContIDArr.clear();
+        return;
+    }
+    const std::vector<int> keys = pickKeyGroups(std::move(candidates), count);
+    for (const int key : keys) levelContainerKeyGroupIDArr.push_back(findFirstGoods(key));
+    std::erase_if(groups, [&](int group) { return locked.contains(group); });
+    for (const int key : keys) removeFirst(groups, key);
+    if (merge6Config::getInstance()->sameGoodsPassOn) keepKeysUnique(groups);
+}
+
+std::vector<int> merge6TilesGen::pickKeyGroups(std::vector<int> candidates, int count) const {
+    const merge6Config& config = *merge6Config::getInstance();
+    if (config.lockKeyMode == 2) {
+        candidates.resize(size_t(count));
+        return candidates;
+    }
+    std::vector<int> keys;
+    while (int(keys.size()) < count) {
+        if (config.lockKeyMode == 1) {
+            keys.push_back(takeAny(candidates));
+            continue;
+        }
+        auto key = candidates.begin();
+        if (!keys.empty()) key = std::ranges::lower_bound(candidates, keys.back() + config.lockKeyParam);
+        if (key == candidates.end()) key = candidates.begin();
+        keys.push_back(*key);
+        candidates.erase(key);
+    }
+    return keys;
+}
+
+// No other group may look like a key: one that does changes places with a group that has its picture for itself.
+void merge6TilesGen::keepKeysUnique(std::vector<int>& groups) {
+    const auto groupAt = [this](const std::vector<int>& place) {
+        return levelStackTilesMap[place[0]][place[1]][place[2]];
+    };
+    for (const std::vector<int>& place : levelContainerKeyGroupIDArr) {
+        const int key = groupAt(place);
+        if (!isPaired(levelChangeToSameGroupIDArr, key)) continue;
+        int other = 0;
+        for (int layer = levelMaxStack; layer >= 1 && !other; --layer)
+            for (const auto& [index, slots] : levelStackTilesMap[layer])
+                for (const int group : slots)
+                    if (!other && group > 0 && !isPaired(levelChangeToSameGroupIDArr, group) &&
+                        std::ranges::find(levelContainerKeyGroupIDArr, group, groupAt) ==
+                            levelContainerKeyGroupIDArr.end())
+                        other = group;
+        if (!other) continue;
+        removeFirst(groups, other);
+        removeFirst(groups, key);
+        for (auto& [layer, shelves] : levelStackTilesMap)
+            for (auto& [index, slots] : shelves)
+                for (int& group : slots) group = group == key ? other : group == other ? key : group;
+        for (std::vector<int>& unknown : levelUnknowGoodsGroupIDArr)
+            if (unknown[3] == other) unknown[3] = key;
+    }
+}
+
+// A chained good waits on its shelf until two of its kind join it, so these must never lie behind it. Neither is
+// another good chained that lies on or behind its layer, else two could wait for each other.
+void merge6TilesGen::choiceLockedGoods(std::vector<int>& groups) {
+    const merge6Config& config = *merge6Config::getInstance();
+    levelLockedGoodsGroupIDArr.clear();
+    if (level_lockedCount <= 0 || groups.size() < kFewest) return;
+    std::vector<int> candidates = groups;
+    if (config.sameGoodsPassOn) {
+        for (const std::vector<int>& pair : levelChangeToSameGroupIDArr)
+            for (const int group : {pair[0], pair[1]}) removeFirst(candidates, group);
+        if (candidates.size() < kFewest) return;
+    }
+
+    const auto findPlace = [&](int group) -> std::vector<int> {
+        for (int layer = 1; layer <= levelMaxStack; ++layer)
+            for (const auto& [index, slots] : levelStackTilesMap[layer]) {
+                if (int(slots.size()) < config.clearCount) continue;
+                const auto slot = std::ranges::find(slots, group);
+                if (slot == slots.end()) continue;
+                bool behind = false;
+                for (int next = layer + 1; next <= levelMaxStack; ++next)
+                    behind |= std::ranges::count(levelStackTilesMap[next][index], group) > 0;
+                if (!behind) return {layer, index, int(slot - slots.begin()), group};
+            }
+        return {};
+    };
+    while (int(levelLockedGoodsGroupIDArr.size()) < level_lockedCount && !candidates.empty()) {
+        const int group = takeAny(candidates);
+        const std::vector<int> place = findPlace(group);
+        if (place.empty()) continue;
+        levelLockedGoodsGroupIDArr.push_back(place);
+        removeFirst(groups, group);
+        for (int layer = place[0]; layer <= levelMaxStack; ++layer)
+            for (const int other : levelStackTilesMap[layer][place[1]]) removeFirst(candidates, other);
+    }
+}

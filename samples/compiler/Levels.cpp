@@ -1,0 +1,83 @@
+#include "samples/compiler/Levels.h"
+
+#include <algorithm>
+
+namespace samples {
+
+namespace {
+
+// The level file is a picture of the board, one number for each place of a grid, from the top.
+constexpr int kColumns = 60, kTop = 129;
+constexpr int kShelf = 2;   // an ordinary one
+constexpr int kShelvesInRow = 3, kShelfWidth = 20, kShelfHeight = 13, kLowestShelf = 20;
+constexpr int kMostShelves = 24;   // they reach the top of the screen
+
+constexpr std::string_view kNumbers[] = {"limitTimeSec",     "emptyCount", "goodsCount",          "chainCount",
+                                         "coinsCount",       "glassCount", "countDownShelfCount", "lockShelfCount",
+                                         "unknowGoodsCount", "tntTime"};
+
+std::string drawShelves(int count) {
+    std::vector<int> cells(size_t((kTop - kLowestShelf) * kColumns + kColumns));
+    for (int i = 0; i < count; ++i) {
+        const int x = i % kShelvesInRow * kShelfWidth, y = kLowestShelf + i / kShelvesInRow * kShelfHeight;
+        cells[size_t((kTop - y) * kColumns + x)] = kShelf;
+    }
+    while (!cells.back()) cells.pop_back();
+    std::string text;
+    for (const int cell : cells) text += (text.empty() ? "" : ",") + std::to_string(cell);
+    return text;
+}
+
+std::string compileLevel(const Value& row) {
+    const int shelves = row.at("shelves").asInt();
+    if (shelves < 1 || shelves > kMostShelves)
+        row.fail("a level has 1 to " + std::to_string(kMostShelves) + " shelves");
+    if (row.at("goodsCount").asInt() < 1) row.fail("a level without goods is won at once");
+    if (row.at("limitTimeSec").asInt() < 1) row.fail("a level without time is lost at once");
+    std::string properties;
+    for (const auto& [name, value] : row.members()) {
+        if (name == "shelves") continue;
+        if (std::ranges::find(kNumbers, name) == std::end(kNumbers)) value.fail("a level has no \"" + name + "\"");
+        properties += (properties.empty() ? "" : ",") + ("{\"name\":\"" + name) +
+                      "\",\"value\":" + std::to_string(value.asInt()) + "}";
+    }
+    return "{\"layers\":[{\"data\":[" + drawShelves(shelves) + "],\"name\":\"shelves\",\"properties\":[" + properties +
+           "]}]}";
+}
+
+// "level####" and 12: "level0012".
+std::string withNumber(std::string name, int number) {
+    const size_t start = name.find('#'), end = name.find_last_of('#') + 1;
+    std::string digits = std::to_string(number);
+    if (digits.size() < end - start) digits.insert(0, end - start - digits.size(), '0');
+    return name.replace(start, end - start, digits);
+}
+
+}   // namespace
+
+std::map<std::string, std::string> compileLevels(const Value& source) {
+    std::map<std::string, std::string> files;
+    for (const auto& [name, row] : source.members())
+        if (!row.find("for")) files[name + ".json"] = compileLevel(row);
+
+    const std::map<std::string, std::string> own = files;
+    for (const auto& [name, row] : source.members()) {
+        const Value* range = row.find("for");
+        if (!range) continue;
+        if (name.find('#') == name.npos) row.fail("\"" + name + "\" needs a # for its number");
+        if (range->items().size() != 2) range->fail("a first and a last number are expected");
+        const std::vector<Value>& models = row.at("like").items();
+        if (models.empty()) row.fail("no level is named to be like");
+        const int first = range->items()[0].asInt(), last = range->items()[1].asInt();
+        for (int number = first; number <= last; ++number) {
+            const Value& model = models[size_t(number - first) % models.size()];
+            const auto file = own.find(model.asText() + ".json");
+            if (file == own.end()) model.fail("there is no level \"" + model.asText() + "\"");
+            if (!files.emplace(withNumber(name, number) + ".json", file->second).second)
+                row.fail("there is another level \"" + withNumber(name, number) + "\"");
+        }
+    }
+    return files;
+}
+
+}   // namespace samples

@@ -1,0 +1,54 @@
+#include "samples/compiler/Levels.h"
+
+#include <gmock/gmock.h>
+
+using namespace samples;
+using testing::EndsWith;
+
+namespace {
+
+std::map<std::string, std::string> compile(const std::string& text) {
+    return compileLevels(parseSource(text, "levels.json"));
+}
+
+constexpr const char* kLevel = R"({"shelves": 4, "goodsCount": 5, "limitTimeSec": 60})";
+
+}   // namespace
+
+TEST(Levels, areDrawnAsPicturesOfTheBoard) {
+    const std::string level = compile(std::string("{\"a\": ") + kLevel + "}").at("a.json");
+    // 60 places a row. The fourth shelf stands 96 rows below the top, the others 109.
+    std::string cells;
+    for (int place = 0; place <= 109 * 60 + 40; ++place) {
+        const bool shelf = place == 96 * 60 || (place >= 109 * 60 && place % 20 == 0);
+        cells += (place ? "," : "") + std::string(shelf ? "2" : "0");
+    }
+    EXPECT_EQ(level, "{\"layers\":[{\"data\":[" + cells +
+                         "],\"name\":\"shelves\",\"properties\":[{\"name\":\"goodsCount\",\"value\":5},"
+                         "{\"name\":\"limitTimeSec\",\"value\":60}]}]}");
+}
+
+TEST(Levels, repeatOthersUnderTheirNumbers) {
+    const auto levels = compile(std::string("{\"a\": ") + kLevel + R"(, "b": {"shelves": 1, "goodsCount": 1,
+        "limitTimeSec": 1}, "c####": {"for": [9, 11], "like": ["a", "b"]}, "d#": {"for": [9, 10], "like": ["a"]}})");
+    EXPECT_EQ(levels.size(), 7u);
+    EXPECT_EQ(levels.at("c0009.json"), levels.at("a.json"));
+    EXPECT_EQ(levels.at("c0010.json"), levels.at("b.json"));
+    EXPECT_EQ(levels.at("c0011.json"), levels.at("a.json"));
+    EXPECT_EQ(levels.at("d10.json"), levels.at("a.json"));
+}
+
+TEST(Levels, refuseWhatNobodyCouldPlay) {
+    for (const auto& [text, wrong] : std::map<std::string, std::string>{
+             {R"({"a": {"shelves": 0, "goodsCount": 5, "limitTimeSec": 60}})", "a level has 1 to 24 shelves"},
+             {R"({"a": {"shelves": 1, "goodsCount": 5, "limitTimeSec": 0}})", "a level without time is lost at once"},
+             {R"({"a": {"shelves": 1, "goodsCount": 5, "limitTimeSec": 6, "glas": 1}})", "a level has no \"glas\""},
+             {R"({"a#": {"for": [1, 2], "like": ["b"]}})", "there is no level \"b\""}}) {
+        try {
+            compile(text);
+            ADD_FAILURE() << text;
+        } catch (const SourceError& error) {
+            EXPECT_THAT(error.what(), EndsWith(wrong));
+        }
+    }
+}
