@@ -43,6 +43,14 @@ std::string language() {
     return "en-US";
 }
 
+bool hasScreen() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    // SDL falls back to these unasked.
+    return driver == environment("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
+}
+
 Pixels windowSize() {
     SDL_Rect room{};
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return kDrawnFor;

@@ -18,6 +18,9 @@ std::string savesFolder();
 // Such as "pt-BR", by the system's settings.
 std::string language();
 
+// Whether a window would be seen by anybody.
+bool hasScreen();
+
 // As big as the screen allows, in the shape that the game is drawn for.
 Pixels windowSize();
 

@@ -88,6 +88,11 @@ int main(int count, char** words) {
     case host::Parsed::wrong: return 2;
     }
 
+    if (!options.headless && !host::machine::hasScreen()) {
+        std::fprintf(stderr, "There is no display to open a window on. With --headless the game runs without one.\n");
+        return EXIT_FAILURE;
+    }
+
     std::optional<FreshFolder> fresh;
     std::string saves = options.saves;
     if (saves.empty()) saves = options.robot.empty() ? host::machine::savesFolder() : fresh.emplace().path();
