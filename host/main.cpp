@@ -8,6 +8,7 @@
 #include "host/robot/Robot.h"
 #include "host/testscene/TestApplication.h"
 #include "host/testscene/TestScene.h"
+#include "kits/java/JavaSide.h"
 
 #include <csignal>
 #include <cstdio>
@@ -103,6 +104,7 @@ int main(int count, char** words) {
         return EXIT_FAILURE;
     }
 
+    javaside::JavaSide java(saves + "/java.settings");
     engine::Runner runner(startOptions(options, saves));
     if (options.skipStories) skipStories();
     std::optional<robot::Robot> robot;

@@ -37,7 +37,7 @@ struct Device {
 // The Java side of the app on a machine that has none. It answers every method that the game asks for and keeps the
 // game's counters in a store of its own, each write at once.
 //
-// One at a time, from after the Runner's start to before its end.
+// One at a time. It outlives the Runner, for the game may speak to it until its last object is gone.
 class JavaSide {
 public:
     explicit JavaSide(const std::string& storePath, Device device = {});

@@ -23,6 +23,7 @@
 #include "tests/broken/Engine.h"
 #include "tests/broken/Pictures.h"
 #include "tests/broken/Scenes.h"
+#include "tests/broken/Sdk.h"
 #include "tests/broken/Sounds.h"
 #include "tests/support/TempFolder.h"
 
@@ -398,6 +399,9 @@ constexpr Reader kReaders[] = {
     {"sound", soundSamples, readSound},                  //
     {"bank", bankSamples, readBank},                     //
     {"nametable", nameTableSamples, readNameTable},      //
+    {"payload", payloadSamples, readPayload},            //
+    {"serverText", serverTextSamples, readServerText},   //
+    {"appText", appTextSamples, readAppText},            //
 };
 
 }   // namespace

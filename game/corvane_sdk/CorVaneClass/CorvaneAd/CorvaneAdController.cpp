@@ -60,6 +60,16 @@ Json CorvaneAd::getValidAdResData() {
     return {};
 }
 
+Json CorvaneAd::getAdResData(int index) const {
+    return index >= 0 && size_t(index) < ads().size() ? ads()[size_t(index)] : Json();
+}
+
+Json::List CorvaneAd::getValidAds() const {
+    Json::List valid;
+    std::ranges::copy_if(ads(), std::back_inserter(valid), isValid);
+    return valid;
+}
+
 CorvaneAdController* CorvaneAdController::getInstance() {
     return engine::Single<CorvaneAdController>::get();
 }

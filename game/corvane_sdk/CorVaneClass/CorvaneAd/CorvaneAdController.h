@@ -22,6 +22,8 @@ public:
     // The next ad that can be shown, in turn; null when there is none.
     engine::Json getValidAdResData();
     int getCurShowAdIndex() const { return _index; }
+    engine::Json getAdResData(int index) const;   // null when there is none
+    engine::Json::List getValidAds() const;
 
 private:
     void takeReply(const std::string& reply);

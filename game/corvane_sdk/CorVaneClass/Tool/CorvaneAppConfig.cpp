@@ -17,8 +17,10 @@ CorvaneAppConfig* CorvaneAppConfig::getInstance() {
     return engine::Single<CorvaneAppConfig>::get();
 }
 
-CorvaneAppConfig::CorvaneAppConfig() : _ini(std::make_unique<Ini>()) {
-    _ini->LoadData(engine::files().text("app.txt"));
+CorvaneAppConfig::CorvaneAppConfig() : CorvaneAppConfig(engine::files().text("app.txt")) {}
+
+CorvaneAppConfig::CorvaneAppConfig(const std::string& text) : _ini(std::make_unique<Ini>()) {
+    _ini->LoadData(text);
 }
 
 CorvaneAppConfig::~CorvaneAppConfig() = default;

@@ -10,6 +10,7 @@ class CorvaneAppConfig {
 public:
     static CorvaneAppConfig* getInstance();
     CorvaneAppConfig();
+    explicit CorvaneAppConfig(const std::string& text);   // in place of the file's
     ~CorvaneAppConfig();
 
     // --- Ads ---
