@@ -1,0 +1,72 @@
+#include "game/zyr_utils/CorvaneAd/ZyrAdLayerController.h"
+
+#include "engine/app/Stage.h"
+#include "engine/base/Single.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConditionGameResume.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
+#include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAdController.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
+#include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
+
+using engine::RefPtr;
+using zyrutils::ZUVorbelLayer;
+
+namespace {
+
+constexpr char kFile[] = "houseAd";
+
+// What the file's scripts say and know.
+namespace notify {
+constexpr std::string_view kTapped = "houseAdTapped";
+constexpr std::string_view kClosed = "houseAdClosed";
+}   // namespace notify
+constexpr char kNameVariable[] = "name";
+
+}   // namespace
+
+ZyrAdLayerController* ZyrAdLayerController::getInstance() {
+    return engine::Single<ZyrAdLayerController>::get();
+}
+
+void ZyrAdLayerController::openInterstitialAdLayer(CorvaneAdType, CorvaneAd* ad, int index,
+                                                   ad::AdAdapterCorvane* adapter) {
+    const engine::Json data = ad ? ad->getAdResData(index) : engine::Json();
+    if (_layer || data.isNull()) {
+        if (adapter) adapter->sdkCallbackOnAdClosed();
+        return;
+    }
+    _package = data["packname"].toText();
+    _adapter = adapter;
+    ad::AdConditionGameResume::shared()->nativeAdShowing = true;
+
+    ZUVorbelLayer* layer = ZUVorbelLayer::createVorbelLayer(kFile);
+    _layer = layer;
+    layer->setCoderDataVar(kNameVariable, data["name"].toText());
+    layer->registerOnNotify([this](const zyrutils::VorbelNotifyData& data) {
+        if (data.notifyName == notify::kTapped) tap();
+        if (data.notifyName == notify::kClosed) close();
+    });
+    layer->registerOnExit([] { ad::AdUtils::shared()->setAdShowing(false); });
+    engine::stage().overlay()->add(layer);
+    if (adapter) adapter->sdkCallbackOnAdShow();
+    ad::AdUtils::shared()->adUtilsBanner->_setHide();
+    if (!layer->getVorbelZyrManager()) return close();   // an empty layer has no button to close it
+    layer->runBehaviacWhitFunName("open");
+}
+
+void ZyrAdLayerController::tap() {
+    if (_adapter) _adapter->sdkCallbackOnAdClicked();
+    CorvanePlatform::getInstance()->showMarketForCorvane(_package);
+}
+
+void ZyrAdLayerController::close() {
+    if (!_layer) return;
+    const RefPtr<ZUVorbelLayer> layer(_layer.get());
+    const RefPtr<ad::AdAdapterCorvane> adapter = std::exchange(_adapter, {});
+    _layer = {};
+    layer->leave();
+    ad::AdConditionGameResume::shared()->nativeAdShowing = false;
+    CorvanePlatform::getInstance()->setCanShowAdXall();
+    if (adapter) adapter->sdkCallbackOnAdClosed();
+    ad::AdUtils::shared()->adUtilsBanner->_setShow();
+}
