@@ -2,8 +2,8 @@
 
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
+#include "engine/render/DrawList.h"
 #include "engine/render/Program.h"
-#include "engine/render/Stream.h"
 #include "engine/render/Surface.h"
 #include "engine/textures/Texture.h"
 
@@ -18,181 +18,6 @@
 namespace engine {
 
 namespace {
-
-constexpr int kMostVertices = Renderer::kMostQuads * 4;   // that one draw call can reach
-
-// How something is drawn. Neighbours that share a look go into one call.
-struct Look {
-    uint32_t texture = 0;
-    ProgramState* state = nullptr;   // null: the plain one
-    BlendFunc blend;
-    bool operator==(const Look&) const = default;
-};
-
-// One thing to do. What a group holds stands between its two ends.
-struct Step {
-    enum class Kind : uint8_t { triangles, call, groupBegin, groupEnd };
-    Kind kind;
-    float globalZ = 0;
-    Look look;
-    uint32_t chunk = 0;   // which vertices the indices count in
-    uint32_t firstIndex = 0, indexCount = 0;
-    const std::function<void()>* function = nullptr;
-};
-
-struct Chunk {
-    uint32_t firstVertex, vertexCount;
-};
-
-// Moves vertices into the world.
-void place(const Mat4& transform, const Vertex* from, int count, Vertex* to) {
-    using Lane = float __attribute__((vector_size(16)));
-    Lane columns[4];
-    std::memcpy(columns, transform.m, sizeof columns);
-    for (int i = 0; i < count; ++i) {
-        const Vertex& v = from[i];
-        const Lane p = columns[0] * v.position.x + columns[1] * v.position.y + columns[2] * v.position.z + columns[3];
-        to[i] = {Vec3(p[0], p[1], p[2]), v.color, v.uv};
-    }
-}
-
-// Everything that was added and not drawn yet.
-struct Collected {
-    std::vector<Step> steps;
-    std::vector<Chunk> chunks;
-    Stream<Vertex> vertices;
-    Stream<uint16_t> indices;
-    int openGroups = 0;
-    bool inOrder = true;   // no global z yet
-
-    void clear() {
-        steps.clear();
-        chunks.clear();
-        vertices.clear();
-        indices.clear();
-        openGroups = 0;
-        inOrder = true;
-    }
-
-    // Room for vertices that one draw call can reach. `base` is the index of the first one.
-    Vertex* addVertices(int count, uint32_t& base) {
-        if (chunks.empty() || chunks.back().vertexCount + count > uint32_t(kMostVertices))
-            chunks.push_back({uint32_t(vertices.size()), 0});
-        base = chunks.back().vertexCount;
-        chunks.back().vertexCount += count;
-        return vertices.add(count);
-    }
-
-    uint16_t* addIndices(float globalZ, const Look& look, int count) {
-        const uint32_t first = uint32_t(indices.size()), chunk = uint32_t(chunks.size()) - 1;
-        Step* last = steps.empty() ? nullptr : &steps.back();
-        if (last && last->kind == Step::Kind::triangles && last->chunk == chunk && last->globalZ == globalZ &&
-            last->look == look) {
-            last->indexCount += count;
-        } else {
-            steps.push_back({Step::Kind::triangles, globalZ, look, chunk, first, uint32_t(count)});
-            inOrder &= globalZ == 0;
-        }
-        return indices.add(count);
-    }
-
-    void add(const DrawQuads& command, const Look& look) {
-        for (int done = 0; done < command.count;) {
-            const int count = std::min(command.count - done, Renderer::kMostQuads);
-            uint32_t base;
-            Vertex* vertices = addVertices(count * 4, base);
-            place(command.transform, &command.quads[done].topLeft, count * 4, vertices);
-            uint16_t* index = addIndices(command.globalZ, look, count * 6);
-            for (int i = 0; i < count; ++i, base += 4, index += 6) {
-                index[0] = uint16_t(base);
-                index[1] = index[5] = uint16_t(base + 1);
-                index[2] = index[4] = uint16_t(base + 2);
-                index[3] = uint16_t(base + 3);
-            }
-            done += count;
-        }
-    }
-
-    void add(const DrawTriangles& command, const Look& look) {
-        const Triangles& t = command.triangles;
-        if (t.vertexCount <= 0 || t.indexCount <= 0) return;
-        if (t.vertexCount > 65536) {
-            log("Not drawn: %d vertices in one command", t.vertexCount);
-            return;
-        }
-        uint32_t base;
-        Vertex* vertices = addVertices(t.vertexCount, base);
-        place(command.transform, t.vertices, t.vertexCount, vertices);
-        uint16_t* index = addIndices(command.globalZ, look, t.indexCount);
-        for (int i = 0; i < t.indexCount; ++i) index[i] = uint16_t(base + t.indices[i]);
-    }
-};
-
-// Brings steps into the order of their global z; groups move as a whole and are sorted inside.
-class Sorter {
-public:
-    void sort(Collected& collected) {
-        _from = &collected;
-        _steps.clear();
-        _indices.clear();
-        _items.clear();
-        sort(0, collected.steps.size());
-        collected.steps.swap(_steps);
-        collected.indices.swap(_indices);
-        collected.inOrder = true;
-    }
-
-private:
-    struct Item {
-        float globalZ;
-        size_t first, end;   // of its steps
-    };
-
-    void sort(size_t first, size_t end) {
-        const size_t own = _items.size();
-        while (first < end) {
-            const size_t next = endOfItem(first);
-            _items.push_back({_from->steps[first].globalZ, first, next});
-            first = next;
-        }
-        std::sort(_items.begin() + own, _items.end(), [](const Item& a, const Item& b) {
-            return a.globalZ != b.globalZ ? a.globalZ < b.globalZ : a.first < b.first;
-        });
-        for (size_t i = own; i < _items.size(); ++i) {
-            const Item item = _items[i];
-            if (_from->steps[item.first].kind == Step::Kind::groupBegin) {
-                sort(item.first + 1, item.end - 1);
-            } else {
-                copy(_from->steps[item.first]);
-            }
-        }
-        _items.resize(own);
-    }
-
-    size_t endOfItem(size_t first) const {
-        int open = 0;
-        do {
-            const Step::Kind kind = _from->steps[first++].kind;
-            open += kind == Step::Kind::groupBegin ? 1 : kind == Step::Kind::groupEnd ? -1 : 0;
-        } while (open > 0);
-        return first;
-    }
-
-    // Indices move along, so that neighbours can be drawn together.
-    void copy(Step step) {
-        if (step.kind == Step::Kind::triangles) {
-            const uint32_t first = uint32_t(_indices.size());
-            std::memcpy(_indices.add(step.indexCount), _from->indices.data() + step.firstIndex, step.indexCount * 2);
-            step.firstIndex = first;
-        }
-        _steps.push_back(step);
-    }
-
-    Collected* _from = nullptr;
-    std::vector<Step> _steps;
-    Stream<uint16_t> _indices;
-    std::vector<Item> _items;
-};
 
 struct Box {
     int x, y, width, height;
@@ -231,9 +56,8 @@ void deleteEndedTextures() {
 
 struct Renderer::State {
     // One for the frame, further ones for what is drawn meanwhile into something else.
-    std::vector<std::unique_ptr<Collected>> levels;
+    std::vector<std::unique_ptr<DrawList>> levels;
     size_t level = 0;
-    Sorter sorter;
     DrawTarget target;
     std::vector<Box> clips;
     std::vector<Mask> masks;
@@ -242,10 +66,10 @@ struct Renderer::State {
 
     State() { enter(); }
 
-    Collected& current() { return *levels[level - 1]; }
+    DrawList& current() { return *levels[level - 1]; }
 
     void enter() {
-        if (++level > levels.size()) levels.push_back(std::make_unique<Collected>());
+        if (++level > levels.size()) levels.push_back(std::make_unique<DrawList>());
         current().clear();
     }
 
@@ -286,44 +110,43 @@ struct Renderer::State {
         glActiveTexture(GL_TEXTURE0);
     }
 
-    void draw(Collected& collected) {
-        bool prepared = false;
-        const Look* look = nullptr;
-        uint32_t chunk = 0;
-        for (size_t i = 0; i < collected.steps.size();) {
-            const Step& step = collected.steps[i++];
-            if (step.kind == Step::Kind::call) {
+    void draw(DrawList& list) {
+        using Kind = DrawList::Step::Kind;
+        const DrawList::Step* last = nullptr;   // whose settings still hold
+        for (size_t i = 0; i < list.steps().size();) {
+            const DrawList::Step& step = list.steps()[i++];
+            if (step.kind == Kind::call) {
                 run(*step.function);
-                prepared = false;
-                continue;
+                last = nullptr;
             }
-            if (step.kind != Step::Kind::triangles) continue;
+            if (step.kind != Kind::triangles) continue;
+
             uint32_t count = step.indexCount;
-            for (; i < collected.steps.size(); ++i) {
-                const Step& next = collected.steps[i];
-                if (next.kind == Step::Kind::groupBegin || next.kind == Step::Kind::groupEnd) continue;
-                if (next.kind != Step::Kind::triangles || next.chunk != step.chunk || !sameLook(next.look, step.look))
-                    break;
+            for (; i < list.steps().size(); ++i) {
+                const DrawList::Step& next = list.steps()[i];
+                if (next.kind == Kind::groupBegin || next.kind == Kind::groupEnd) continue;
+                if (next.kind != Kind::triangles || next.firstVertex != step.firstVertex) break;
+                if (!sameLook(next.look, step.look)) break;
                 count += next.indexCount;
             }
-            if (!prepared) {
-                prepare();
-                look = nullptr;
-            }
-            if (!prepared || chunk != step.chunk)
-                aim(collected.vertices.data() + collected.chunks[step.chunk].firstVertex);
-            prepared = true;
-            chunk = step.chunk;
-            if (!look || look->state != step.look.state || !look->texture != !step.look.texture)
-                stateFor(step.look)->apply(Mat4());
-            if (!look || look->blend != step.look.blend) glBlendFunc(step.look.blend.src, step.look.blend.dst);
-            glActiveTexture(GL_TEXTURE0);
-            if (!look || look->texture != step.look.texture) glBindTexture(GL_TEXTURE_2D, step.look.texture);
-            look = &step.look;
-            glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_SHORT, collected.indices.data() + step.firstIndex);
+            if (!last) prepare();
+            if (!last || last->firstVertex != step.firstVertex) aim(list.vertices() + step.firstVertex);
+            useLook(step.look, last ? &last->look : nullptr);
+            last = &step;
+            glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_SHORT, list.indices() + step.firstIndex);
             ++drawCalls;
             vertices += int(count);
         }
+    }
+
+    // Sets only what differs from the look before.
+    void useLook(const Look& look, const Look* before) {
+        if (!before || before->state.get() != look.state.get() || !before->texture != !look.texture) {
+            stateFor(look)->apply(Mat4());
+            glActiveTexture(GL_TEXTURE0);
+        }
+        if (!before || before->blend != look.blend) glBlendFunc(look.blend.src, look.blend.dst);
+        if (!before || before->texture != look.texture) glBindTexture(GL_TEXTURE_2D, look.texture);
     }
 
     // What a draw call adds is drawn right behind it.
@@ -337,12 +160,9 @@ struct Renderer::State {
     }
 
     void render() {
-        Collected& collected = current();
-        if (collected.openGroups > 0) log("%d draw groups were left open", collected.openGroups);
-        for (; collected.openGroups > 0; --collected.openGroups) collected.steps.push_back({Step::Kind::groupEnd});
-        if (!collected.inOrder) sorter.sort(collected);
-        draw(collected);
-        collected.clear();
+        current().finish();
+        draw(current());
+        current().clear();
     }
 
     void applyClip() {
@@ -378,7 +198,7 @@ struct Renderer::State {
 
     // Nothing waits to be drawn any more, so nothing can want an ended texture.
     void settle() {
-        if (level > 1 || !current().steps.empty()) return;
+        if (level > 1 || !current().steps().empty()) return;
         collecting = false;
         deleteEndedTextures();
     }
@@ -438,43 +258,21 @@ void Renderer::beginFrame() {
 void Renderer::add(DrawCommand* command) {
     if (!Surface::current()) return;
     collecting = true;
-    Collected& collected = _state->current();
+    DrawList& list = _state->current();
     switch (command->kind) {
-    case DrawCommand::Kind::quads: {
-        const auto& quads = *static_cast<DrawQuads*>(command);
-        collected.add(quads, {quads.texture ? quads.texture->getName() : 0, quads.state, quads.blend});
-        break;
-    }
-    case DrawCommand::Kind::triangles: {
-        const auto& triangles = *static_cast<DrawTriangles*>(command);
-        collected.add(triangles,
-                      {triangles.texture ? triangles.texture->getName() : 0, triangles.state, triangles.blend});
-        break;
-    }
-    case DrawCommand::Kind::call:
-        collected.steps.push_back(
-            {Step::Kind::call, command->globalZ, {}, 0, 0, 0, &static_cast<DrawCall*>(command)->function});
-        collected.inOrder &= command->globalZ == 0;
-        break;
-    case DrawCommand::Kind::group:
-        push(static_cast<DrawGroup*>(command));
-        pop();
-        break;
+    case DrawCommand::Kind::quads: list.add(*static_cast<DrawQuads*>(command)); break;
+    case DrawCommand::Kind::triangles: list.add(*static_cast<DrawTriangles*>(command)); break;
+    case DrawCommand::Kind::call: list.add(*static_cast<DrawCall*>(command)); break;
+    case DrawCommand::Kind::group: break;   // drawn as it is pushed
     }
 }
 
 void Renderer::push(DrawGroup* group) {
-    Collected& collected = _state->current();
-    collected.steps.push_back({Step::Kind::groupBegin, group->globalZ});
-    collected.inOrder &= group->globalZ == 0;
-    ++collected.openGroups;
+    _state->current().beginGroup(group->globalZ);
 }
 
 void Renderer::pop() {
-    Collected& collected = _state->current();
-    if (collected.openGroups == 0) return;
-    collected.steps.push_back({Step::Kind::groupEnd});
-    --collected.openGroups;
+    _state->current().endGroup();
 }
 
 void Renderer::render() {

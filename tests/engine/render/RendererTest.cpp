@@ -134,9 +134,11 @@ TEST(Renderer, drawsWhatEndedMeanwhile) {
     RefPtr<Texture> texture = plain("r");
     Sprite* sprite = put(screen.scene, Sprite::fromTexture(texture), 20, 20);
     sprite->setGlobalZ(1);
+    sprite->setProgramState(ProgramState::create(programs().find(Programs::kColorNoMatrix)));
     screen.runner.step();
     screen.scene->add(CallNode::create([&] {
         sprite->setTexture(nullptr);
+        sprite->setProgramState(nullptr);
         texture = nullptr;
         plain("b");   // might take its name over
     }));
