@@ -82,8 +82,9 @@ void merge6Board::onTouchMoved(Touch* touch, TouchEvent*) {
     _dragPath.push_back(int(_dragTile->getPositionY()));
 }
 
-void merge6Board::onTouchEnded(Touch*, TouchEvent*) {
+void merge6Board::onTouchEnded(Touch* touch, TouchEvent* event) {
     if (!_dragTile) return;
+    onTouchMoved(touch, event);
     // A tap leaves the piece where it was: lifted over the finger, it could be nearer to the shelf above.
     merge6Container* target = _hasMoved ? dealPutTile(_dragTile) : nullptr;
     if (!target) return dropBack();
