@@ -62,7 +62,7 @@ public:
 // A level that is drawn, not dealt, and a finger that plays it. There are no pictures.
 class DrawnLevelTest : public testing::Test {
 protected:
-    DrawnLevelTest() : runner({.graphics = false}) {
+    DrawnLevelTest() : runner({.graphics = false, .seed = 6}) {
         engine::setLogSink([](const std::string&) {});   // names each picture that isn't there
         engine::stage().run(engine::Scene::create());
         level = engine::createRef<NotingLevel>();
