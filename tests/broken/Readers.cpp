@@ -112,15 +112,8 @@ std::vector<Bytes> settingsSamples() {
     return {bytesOf(folder.read("s"))};
 }
 
-// For readers of files. In memory where that can be: they are written thousands of times.
-const TempFolder& quickFolder() {
-    static const TempFolder folder(std::filesystem::exists("/dev/shm") ? "/dev/shm"
-                                                                       : std::filesystem::temp_directory_path());
-    return folder;
-}
-
 void readSettings(ByteSpan bytes) {
-    const TempFolder& folder = quickFolder();
+    const TempFolder& folder = fastFolder();
     folder.write("s", asText(bytes));
     { Settings(folder / "s").setInt("later", 1); }
     if (Settings(folder / "s").getInt("later") != 1) std::abort();
@@ -366,7 +359,7 @@ std::vector<Bytes> machineSamples() {
 
 void readMachine(ByteSpan bytes) {
     theEngine();
-    const TempFolder& folder = quickFolder();
+    const TempFolder& folder = fastFolder();
     folder.write("broken.fsm", asText(bytes));
     zyrutils::StateMachineLoader* loader = zyrutils::StateMachineLoader::getInstance();
     loader->releaseAllStateMachineDataCache();

@@ -13,8 +13,6 @@
 #include "tests/support/TempFolder.h"
 #include "tests/zyream/SceneFile.h"
 
-#include <google/protobuf/stubs/logging.h>
-
 using namespace engine;
 
 namespace {
@@ -23,21 +21,8 @@ Bytes bytesOf(const std::string& text) {
     return {text.begin(), text.end()};
 }
 
-// The engine that shows what could be read.
-Runner& player() {
-    google::protobuf::SetLogHandler(nullptr);   // it has words for every broken text
-    return theEngine();
-}
-
-// In memory where there is such a place: every broken file goes through it.
-const TempFolder& fastFolder() {
-    static const TempFolder folder(std::filesystem::exists("/dev/shm") ? "/dev/shm"
-                                                                       : std::filesystem::temp_directory_path());
-    return folder;
-}
-
 void play(Node* root) {
-    Runner& runner = player();
+    Runner& runner = theEngine();
     Scene* scene = Scene::create();
     if (root) scene->add(root);
     stage().run(scene);
@@ -109,7 +94,7 @@ std::vector<Bytes> sceneSamples() {
 }
 
 void readScene(ByteSpan bytes) {
-    player();
+    theEngine();
     const auto reader =
         RefPtr<zyream::ZYRReader>::adopt(new zyream::ZYRReader(zyream::NodeLoaderLibrary::getInstance()));
     play(reader->readNodeGraphFromData(std::make_shared<Bytes>(bytes.begin(), bytes.end()), nullptr, {680, 1200}));
@@ -123,7 +108,7 @@ std::vector<Bytes> floorSamples() {
 }
 
 void readFloor(ByteSpan bytes) {
-    player();
+    theEngine();
     auto* floor = createRef<zyream::TiledPolygonSprite>();
     const uint32_t pixel = 0xFFFFFFFF;
     floor->setTexture(Texture::fromPixels(&pixel, 1, 1, {10, 10}, true));
@@ -152,7 +137,7 @@ std::vector<Bytes> flightSamples() {
 }
 
 void readFlight(ByteSpan bytes) {
-    player();
+    theEngine();
     zyream::ZYRReader::releaseAllZYRFileCache();
     auto* flight = zyream::ZyreamAnim::createFromAnimFile(fastFolder().write("way.zyranim", asText(bytes)));
     flight->endPoint = {50, 50};
