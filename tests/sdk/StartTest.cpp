@@ -181,6 +181,15 @@ TEST_F(StartTest, waitsForNobodyAndLosesNothingWithoutANetwork) {
     EXPECT_FALSE(CorvaneRetained::getInstance()->isIntervalSendDayFinished());
 }
 
+TEST_F(StartTest, countsAReportForTheDayThatItTells) {
+    startSdk();
+    EXPECT_TRUE(runner->runUntil([&] { return gateways.count() == 3; }, 10));
+    engine::clock().setNow(double(kFirstStart + kDay));   // midnight passes before the reply comes
+    runner->runUntil([] { return false; }, 0.2);
+    EXPECT_EQ(CorvaneRetained::getInstance()->getSendDay(), kFirstStart / kDay);
+    EXPECT_TRUE(CorvaneRetained::getInstance()->isIntervalSendDayFinished());
+}
+
 // Replies that are none leave everything as it was, and the report due.
 TEST_F(StartTest, changesNothingForABadReply) {
     start();

@@ -80,7 +80,7 @@ void GTUser::countTime() {
     saveToday();
 }
 
-// -------------------------------------------------------------------------------------------- The game's own numbers
+// --- The game's own numbers ---
 
 void GTUser::customInt(int index, int value) {
     Day* day = today();
@@ -111,7 +111,7 @@ void GTUser::updatePropNum(int kind, int prop, int count, int level, const std::
     saveUser();
 }
 
-// --------------------------------------------------------------------------------------------------------------- Ads
+// --- Ads ---
 
 void GTUser::shouldDisplayPlacement(const std::string& page) {
     CorvaneFile::getInstance()->aASSN();
@@ -154,7 +154,7 @@ int64_t GTUser::getInterShouldShowCount(const std::vector<std::string>& pages) {
     return getTodayIndex() < 0 ? 0 : online << 32 | due;
 }
 
-// -------------------------------------------------------------------------------------------------------------- Days
+// --- Days ---
 
 int GTUser::getTodayIndex() {
     const int day = CorvaneTool::getInstance()->getIntervalDayForFirstLaunchUTC();
@@ -196,7 +196,7 @@ int GTUser::getUserTotalUseDays() {
     return int(std::ranges::count_if(_days, [](const auto& day) { return day.second.logins > 0; }));
 }
 
-// ----------------------------------------------------------------------------------------------------------- Records
+// --- Records ---
 
 Json GTUser::toJson(const Day& day) {
     Json::Object placements;

@@ -101,7 +101,7 @@ void CorvaneFile::keep(const char* key, int value) {
     setPlatformIntForKey(key, value);
 }
 
-// ---------------------------------------------------------------------------------------------------- First launch
+// --- First launch ---
 
 bool CorvaneFile::isFirstLaunchGame() {
     if (_firstLaunchMarker == -1) {
@@ -142,7 +142,7 @@ int CorvaneFile::saveFirstVersionCode() {
     return cached(kFirstVersionCode);
 }
 
-// -------------------------------------------------------------------------------------------- Launches, levels, time
+// --- Launches, levels, time ---
 
 int CorvaneFile::getLoginGameNum() {
     return cached(kLaunches);
@@ -217,7 +217,7 @@ void CorvaneFile::setFirstLevelState(int a, int b, int c) {
     setPlatformIntForKey(firstStateKey(a, b, c), 99);
 }
 
-// --------------------------------------------------------------------------------------------------------------- Ads
+// --- Ads ---
 
 int CorvaneFile::getLevelAdClick(int level) {
     return getPlatformIntForKey(clicksKey(level));
@@ -286,7 +286,7 @@ void CorvaneFile::setAdShowForDay(int day, int count) {
     setPlatformIntForKey(adShowsKey(day), count);
 }
 
-// ----------------------------------------------------------------------------------------- Which reports went out
+// --- Which reports went out ---
 
 int CorvaneFile::getLastSendAdShowDay() {
     return cached(kAdShowReportDay);
@@ -319,7 +319,7 @@ void CorvaneFile::setSendScreenRecordFinished(int level) {
     setPlatformBoolForKey(recordReportedKey(level), true);
 }
 
-// ------------------------------------------------------------------------------------------------ Groups and states
+// --- Groups and states ---
 
 int CorvaneFile::getLevelStatisticsUserState() {
     return cached(kLevelStatisticsUser, -1);
@@ -358,7 +358,7 @@ void CorvaneFile::setIsEUCountryState(int state) {
     keep(kEUCountry, state);
 }
 
-// ------------------------------------------------------------------------------------------- Ids and configuration
+// --- Ids and configuration ---
 
 std::string CorvaneFile::getDeviceId() {
     if (_deviceId.empty()) _deviceId = getPlatformStringForKey(kDeviceId);
@@ -392,7 +392,7 @@ std::string CorvaneFile::getIpCountryCode() {
     return getPlatformStringForKey(kIpCountry);
 }
 
-// --------------------------------------------------------------------------------------------------------- House ads
+// --- House ads ---
 
 std::string CorvaneFile::getAdPackageSet() {
     return CorvaneTool::getInstance()->decrypt(getPlatformStringForKey(kAdPackages));
@@ -415,7 +415,7 @@ void CorvaneFile::setAdDataArrayString(const std::string& list, const std::strin
     setPlatformStringForKey(adListKey(list), CorvaneTool::getInstance()->encrypt(data));
 }
 
-// --------------------------------------------------------------------------------------------------------- The store
+// --- The store ---
 
 std::string CorvaneFile::getPlatformStringForKey(const std::string& key) {
     return CorvanePlatform::getInstance()->getStringForKey(key);

@@ -139,7 +139,7 @@ void CorvaneRetained::importOlderData() {
     store()->setBoolForKey(key::kIsImported, true);
 }
 
-// -------------------------------------------------------------------------------------------- The app comes and goes
+// --- The app comes and goes ---
 
 void CorvaneRetained::applicationOnResume() {
     handSendRequest();
@@ -168,7 +168,7 @@ void CorvaneRetained::exitGame() {
     if (seconds >= 1 && seconds < kDay) addUseSecForDay(int(_exitGameSec / kDay), int(seconds));
 }
 
-// -------------------------------------------------------------------------------------------------------------- Days
+// --- Days ---
 
 int CorvaneRetained::getLoginNumForDay(int day) const {
     return valueOf(_loginNumForDay, day);
@@ -218,7 +218,7 @@ void CorvaneRetained::saveReturnArray() {
     store()->setStringForKey(key::kReturnArray, joined(_returnArray));
 }
 
-// ------------------------------------------------------------------------------------------------- About the player
+// --- About the player ---
 
 std::string CorvaneRetained::getRandomUUID() {
     return CorvaneFile::getInstance()->getRandomUUID();

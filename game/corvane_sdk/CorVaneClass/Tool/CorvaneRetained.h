@@ -38,7 +38,7 @@ public:
     void putServerLoginDate(int64_t date);
 
     int getSendDay();   // of the last acknowledged daily report
-    void setSendDay();
+    void setSendDay(int day);
     void resetSendDay();                // makes today's report due again
     bool isIntervalSendDayFinished();   // due
 

@@ -66,7 +66,7 @@ CorvaneSdk* CorvaneSdk::getInstance() {
     return engine::Single<CorvaneSdk>::get();
 }
 
-// ------------------------------------------------------------------------------------------------------------- Start
+// --- Start ---
 
 void CorvaneSdk::init(CorvaneDelegate* delegate, int levelType, int userGroup) {
     _init(delegate, levelType, userGroup, 0);
@@ -151,7 +151,7 @@ void CorvaneSdk::requestDeviceId() {
     if (CorvaneFile::getInstance()->getDeviceId().empty()) CorvanePlatform::getInstance()->requestDeviceId();
 }
 
-// ------------------------------------------------------------------------------------------- The ads' configuration
+// --- The ads' configuration ---
 
 void CorvaneSdk::requestConfigDataFromServer() {
     CorvanePlatform* platform = CorvanePlatform::getInstance();
@@ -192,7 +192,7 @@ void CorvaneSdk::takeConfigReply(const std::string& reply) {
     }
 }
 
-// -------------------------------------------------------------------------------------------- The app comes and goes
+// --- The app comes and goes ---
 
 void CorvaneSdk::countPlayTime() {
     const int seconds = std::min(tool()->getIntervalTimeForStart(mark::kGame), kLongestStay);
@@ -232,7 +232,7 @@ void CorvaneSdk::applicationWillEnterForeground() {
     zyrlog::onResume();
 }
 
-// ------------------------------------------------------------------------------------------------------------ Levels
+// --- Levels ---
 
 void CorvaneSdk::levelStart(int level) {
     tool()->setStartTime(mark::kLevel);
@@ -304,7 +304,7 @@ void CorvaneSdk::levelShootEnd() {
     behavior->resetCurAreaVer2();
 }
 
-// ----------------------------------------------------------------------------------------------------------- Switches
+// --- Switches ---
 
 void CorvaneSdk::setLogMode(bool on) {
     CorvaneTool::SetLogMode(on);

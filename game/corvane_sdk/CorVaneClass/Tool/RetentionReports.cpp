@@ -41,18 +41,18 @@ constexpr char kReportEnd[] = "]&test=1";
 
 }   // namespace
 
-// --------------------------------------------------------------------------------------------------- When it is due
+// --- When it is due ---
 
 int CorvaneRetained::getSendDay() {
     return CorvanePlatform::getInstance()->getLongForKey(key::kSendDay, 0);
 }
 
-void CorvaneRetained::setSendDay() {
-    CorvanePlatform::getInstance()->setLongForKey(key::kSendDay, today());
+void CorvaneRetained::setSendDay(int day) {
+    CorvanePlatform::getInstance()->setLongForKey(key::kSendDay, day);
 }
 
 void CorvaneRetained::resetSendDay() {
-    CorvanePlatform::getInstance()->setLongForKey(key::kSendDay, 0);
+    setSendDay(0);
 }
 
 bool CorvaneRetained::isIntervalSendDayFinished() {
@@ -63,7 +63,7 @@ void CorvaneRetained::handSendRequest() {
     if (isIntervalSendDayFinished()) sendRequest(true);
 }
 
-// ------------------------------------------------------------------------------------------------- The server's date
+// --- The server's date ---
 
 int64_t CorvaneRetained::getServerLoginDate() {
     if (_serverLoginDate == 0) {
@@ -91,7 +91,7 @@ void CorvaneRetained::saveTimeForServer() {
     CorvaneNet::getInstance()->sendHttp(NET_ACT_SERVER_TIME, "", take, 1, 3);
 }
 
-// ------------------------------------------------------------------------------------------------------ The reports
+// --- The reports ---
 
 bool CorvaneRetained::isAcknowledged(const char* key) {
     return CorvanePlatform::getInstance()->getIntForKey(key, 0) != 0;
@@ -109,12 +109,12 @@ void CorvaneRetained::sendRequest(bool isDaily) {
     const std::string deviceId = isAcknowledged(key::kDeviceIdSent) ? "" : CorvaneFile::getInstance()->getDeviceId();
     const std::string body =
         "act=304&data=[" + UrlEncodeHelper::url_encode(reportText(dailyItems(deviceId))) + kReportEnd;
-    const auto take = [this, isDaily, hasDeviceId = !deviceId.empty()](const std::string& reply) {
+    const auto take = [this, isDaily, day = today(), hasDeviceId = !deviceId.empty()](const std::string& reply) {
         if (!isDone(reply)) return;
         CorvanePlatform::getInstance()->setIntForKey(key::kDeviceInfoSent, 1);
         // As long as there was none to send, it stays to be sent.
         if (hasDeviceId) CorvanePlatform::getInstance()->setIntForKey(key::kDeviceIdSent, 1);
-        if (isDaily) setSendDay();
+        if (isDaily) setSendDay(day);   // a reply after midnight says nothing about the new day
         ServerSendController::getInstance()->onSendSuccess(ServerSendController::SERVER_RETENTION);
     };
     CorvaneNet::getInstance()->post(NET_ACT_RETENTION_DAILY, body, take, 3, 5);
