@@ -100,21 +100,29 @@ TEST_F(DragTest, goodsGoBackWhenTheFingerIsLost) {
 }
 
 TEST_F(DragTest, conveyorsGlideUnderDraggedGoods) {
-    draw({{"a..|b..|c..|d..|e..", shelfType::kConveyorLeft}, {"f.."}}, 300);
-    isPlayOperationRecord = true;
-    open();
-    isPlayOperationRecord = false;
-    const engine::RefPtr<merge6Container> belt = merge6Container::create();
-    belt->initType(++dealer().levelContainerIDCounter, shelfType::kConveyorLeft);
-    level->add(belt);
+    open();   // a dealt level whose conveyor runs
+    const auto& all = board->getContainers();
+    const auto belt = std::ranges::find(all, shelfType::kConveyorRight, &merge6Container::getContainerType);
+    ASSERT_NE(belt, all.end());
     runner.step();
-    merge6Container* first = belt->getShelves()[0];
-    const float start = first->getPositionX();
+    const std::vector<merge6Container*>& rows = (*belt)->getShelves();
+    const merge6Container* row = rows[3];
+    int place = 0;
+    while (!row->getTilePointerByIndex(place)) ++place;
+    const merge6Tile* tile = row->getTilePointerByIndex(place);
+    const Vec2 resting = tile->getPosition();
+
+    grab(row->getContainerId(), place + 1);
+    const float start = row->getPositionX();
     for (int frame = 0; frame < 10; ++frame) runner.step();
-    EXPECT_NEAR(first->getPositionX(), start - 4, 0.01f);
-    for (int frame = 0; frame < 600 && belt->getShelves()[0] == first; ++frame) runner.step();
-    EXPECT_EQ(belt->getShelves()[4], first);   // out on the left, in again on the right
-    EXPECT_NEAR(first->getPositionX(), belt->getShelves()[3]->getPositionX() + 200, 0.01f);
+    EXPECT_NEAR(row->getPositionX(), start + 4, 0.01f);
+    for (int frame = 0; frame < 2000 && rows[0] != row; ++frame) runner.step();
+    EXPECT_EQ(rows[0], row);   // out on the right, in again on the left
+    EXPECT_NEAR(row->getPositionX(), rows[1]->getPositionX() - 200, 0.01f);
+    EXPECT_LT(tile->toWorld({30, 0}).distance(finger), 0.1f);
+    runner.touchCancel(0);
+    runner.step();
+    EXPECT_EQ(tile->getPosition(), resting);
 }
 
 }   // namespace

@@ -1,4 +1,8 @@
+#include "engine/files/Files.h"
+#include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
 #include "tests/merge6/board/DrawnLevel.h"
+#include "tests/support/TempFolder.h"
+#include "tests/zyream/SceneFile.h"
 
 namespace {
 
@@ -46,6 +50,36 @@ TEST_F(ShelfFeaturesTest, countdownShelvesOpenAndClose) {
     EXPECT_TRUE(isClosed(2));
     runner.run(12);   // the last minute begins
     EXPECT_FALSE(isClosed(2));
+}
+
+TEST_F(ShelfFeaturesTest, aWatchedVideoOpensAShelfOnce) {
+    const TempFolder folder;
+    engine::files().addSearchPath(folder.path());
+    for (const char* lid : {"锁盒子.zyream", "玻璃消除.zyream"}) folder.write(lid, SceneFile("TarnixLoader").bytes());
+    start({{"a*b."},
+           {"xyz", shelfType::kOrdinary, merge6Config::kLockedShelf},
+           {"xyz", shelfType::kOrdinary, merge6Config::kGlassShelf}});
+    const auto tapLid = [this](int shelf, int tag) {
+        for (const auto& child : board->findContainer(shelf)->getChildren())
+            if (auto* lid = dynamic_cast<TarnixLoader*>(child.get())) return lid->clickCallback(lid, tag);
+    };
+    const merge6Tile* key = board->findContainer(1)->getTilePointerByIndex(0);
+    EXPECT_TRUE(key->getIsContainerKey());
+    tapLid(2, 104);
+    EXPECT_TRUE(isClosed(2));
+    level->reward();
+    level->reward();
+    EXPECT_FALSE(key->getIsContainerKey());   // no lock is left for it
+    EXPECT_FALSE(isClosed(2));
+    tapLid(2, 104);
+    EXPECT_EQ(level->videos, 1);   // an open shelf wants none
+
+    tapLid(3, 103);
+    board->leave();   // the player leaves while the video runs
+    board = nullptr;
+    level->board = nullptr;
+    runner.step();
+    level->reward();
 }
 
 }   // namespace
