@@ -1,0 +1,66 @@
+#include "game/app/delegates/Merge6GameDelegateImpl.h"
+
+#include "engine/base/Single.h"
+#include "game/app/SystemManager.h"
+#include "game/app/delegates/PlayerProps.h"
+#include "game/app/sound/AudioPlayer.h"
+
+using merge6::Merge6GameSystem;
+
+namespace {
+
+constexpr const char* kMusic = "MergeRemoveRes_背景音乐.mp3";
+
+}   // namespace
+
+Merge6GameDelegateImpl* Merge6GameDelegateImpl::getInstance() {
+    return engine::Single<Merge6GameDelegateImpl>::get();
+}
+
+void Merge6GameDelegateImpl::mergeGameOnStart() {
+    AudioPlayer* sounds = AudioPlayer::getInstance();
+    sounds->stopMapBGM();
+    Merge6GameSystem::getInstance()->setMusicEnabled(sounds->getMusicEnabledState());
+    Merge6GameSystem::getInstance()->setSoundEnabled(sounds->getSoundEnabledState());
+}
+
+void Merge6GameDelegateImpl::mergeGameOnExit(merge6::LevelInfo info) {
+    ministory2::MiniGame2System* stories = SystemManager::getInstance()->getMiniGame2System();
+    if (info.type == kStoryRound2Level)
+        stories->finishLevel4Round2(1);
+    else if (info.type == kStoryRound1Level)
+        stories->finishStory4Round1(info.level);
+}
+
+int Merge6GameDelegateImpl::getPropNum(const std::string& name) {
+    return playerprops::count(name);
+}
+
+void Merge6GameDelegateImpl::addPropNum(const std::string& name, const int& delta) {
+    playerprops::change(name, delta);
+}
+
+int Merge6GameDelegateImpl::getMaxLevel() {
+    return playerprops::maxLevel();
+}
+
+void Merge6GameDelegateImpl::setMaxLevel(const int& level) {
+    playerprops::setMaxLevel(level);
+}
+
+void Merge6GameDelegateImpl::setMusicEnabled(bool enabled) {
+    Merge6GameSystem::getInstance()->setMusicEnabled(enabled);
+    if (!enabled)
+        engine::audio().stop(_music);
+    else if (Merge6GameSystem::getInstance()->isBusy())
+        playMusic();
+}
+
+void Merge6GameDelegateImpl::setSoundEnabled(bool enabled) {
+    Merge6GameSystem::getInstance()->setSoundEnabled(enabled);
+}
+
+void Merge6GameDelegateImpl::playMusic() {
+    engine::audio().stop(_music);
+    _music = engine::audio().play(kMusic, true);
+}

@@ -1,0 +1,87 @@
+#include "game/app/launch/LaunchWelcomePageController.h"
+
+#include "engine/actions/act.h"
+#include "engine/app/Device.h"
+#include "engine/app/Services.h"
+#include "engine/textures/SpriteFrames.h"
+#include "engine/textures/Textures.h"
+#include "game/app/ScriptVariables.h"
+#include "game/app/launch/AdManager.h"
+#include "game/app/player/Addresses.h"
+#include "game/app/player/UserDataManager.h"
+
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+namespace notify {
+constexpr std::string_view kShowAd = "播放插屏广告";
+constexpr std::string_view kSetVariables = "初始化程序变量";
+constexpr std::string_view kHasLeft = "退出动画播放完成";
+constexpr std::string_view kReadPolicy = "隐私政策跳转按钮点击";
+constexpr std::string_view kTickPolicy = "隐私政策确认按钮点击";
+}   // namespace notify
+
+}   // namespace
+
+LaunchWelcomePageController* LaunchWelcomePageController::create() {
+    return createRef<LaunchWelcomePageController>();
+}
+
+LaunchWelcomePageController::~LaunchWelcomePageController() {
+    if (!services()) return;
+    if (_page && _page->getParent()) _page->run(act::removeSelf());
+    textures().remove("s_appwelcome.webp");
+    spriteFrames().removeSheet("appLaunchLy2.plist");
+    textures().remove("appLaunchLy2.webp");
+}
+
+void LaunchWelcomePageController::popLaunchWelcomePage(Node* parent, std::function<void()> done) {
+    _done = std::move(done);
+    if (_page)
+        _page->leave();
+    else
+        _createLaunchWelcomePage();
+    parent->add(_page);
+    _page->runBehaviacWhitFunName("进入页面");
+}
+
+void LaunchWelcomePageController::_createLaunchWelcomePage() {
+    _page = zyrutils::ZUVorbelLayer::createVorbelLayer("launchWelcome.zyream");
+    _page->registerOnNotify([weak = WeakPtr(this)](const zyrutils::VorbelNotifyData& data) {
+        if (const RefPtr<LaunchWelcomePageController> self = weak.get()) self->_onNotifyDevelopment(data);
+    });
+}
+
+void LaunchWelcomePageController::_onNotifyDevelopment(const zyrutils::VorbelNotifyData& data) {
+    const std::string& name = data.notifyName;
+    if (name == notify::kShowAd) {
+        if (AdManager::getInstance()->isReadyForLaunchAd()) AdManager::getInstance()->showLaunchAd({});
+    } else if (name == notify::kSetVariables) {
+        _updateVorbelProgrameVars();
+    } else if (name == notify::kHasLeft) {
+        if (const auto done = std::exchange(_done, {})) done();
+    } else if (name == notify::kReadPolicy) {
+        _openPrivacyPolicyURL();
+    } else if (name == notify::kTickPolicy) {
+        _changePrivacyPolicySelectStatus();
+        _updateVorbelProgrameVars();
+    }
+}
+
+void LaunchWelcomePageController::_updateVorbelProgrameVars() {
+    const bool ticked = UserDataManager::getInstance()->getPrivacyPolicyStatus();
+    _page->setCoderDataVar("P-隐私是否打勾", ticked ? scriptvariables::kYes : scriptvariables::kNo);
+}
+
+void LaunchWelcomePageController::_openPrivacyPolicyURL() {
+    const std::string address = addresses::privacyPolicy();
+    if (!address.empty()) device().openAddress(address);
+}
+
+void LaunchWelcomePageController::_changePrivacyPolicySelectStatus() {
+    UserDataManager* player = UserDataManager::getInstance();
+    player->setPrivacyPolicyStatus(!player->getPrivacyPolicyStatus());
+}

@@ -1,0 +1,84 @@
+#include "game/app/launch/ReleaseGameLauncher.h"
+
+#include "engine/app/Stage.h"
+#include "engine/files/Files.h"
+#include "engine/nodes/Scene.h"
+#include "game/app/SystemManager.h"
+#include "game/app/map/MapUIController.h"
+#include "game/app/sound/AudioPlayer.h"
+#include "game/app/textures/TextureLiteManager.h"
+#include "game/base_world/characters/Character.h"
+#include "game/base_world/tasks/TaskPlayer.h"
+
+#include <string>
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+// The loading page is seen before anything that takes long begins.
+constexpr float kPageFirst = 0.1f;
+
+constexpr const char* kPeople[] = {"mary", "jack", "kitty", "miller", "monica"};
+
+}   // namespace
+
+bool ReleaseGameLauncher::_createGame(Scene* scene) {
+    TextureLiteManager::getInstance()->checkCleanPlistScaleSaveDir();
+    _loading = LaunchLoadingUIController::create();
+    _loading->popLaunchLoadingPage(scene);
+    scene->once("startLoadResAsync", kPageFirst, _life.guard([this, scene](float) { startLoading(scene); }));
+    return true;
+}
+
+void ReleaseGameLauncher::startLoading(Scene* scene) {
+    _initGameEnvironment();
+    MapUIController::getInstance()->updateVorbelGlobalDataVars();
+    SystemManager::getInstance()->initDelegates();
+    SystemManager::getInstance()->loadBaseWorldConfigFileDataAsync();
+    _loading->startLoadResAsync(_life.guard([this, scene = RefPtr<Scene>(scene)] { onLoaded(scene); }));
+}
+
+void ReleaseGameLauncher::onLoaded(Scene* scene) {
+    const auto loading = std::exchange(_loading, nullptr);
+    scene->add(loading->getMapNd());
+    if (SystemManager::getInstance()->getMiniGame2System()->isMiniStoryAllFinished())
+        _popLaunchWelcomePage(scene);
+    else
+        startEntryStory(scene);
+}
+
+// The stories play in a scene above the map's. The map is entered when they give it free.
+void ReleaseGameLauncher::startEntryStory(Scene* mapScene) {
+    Scene* scene = Scene::create();
+    stage().push(scene);
+    SystemManager::getInstance()->getMiniGame2System()->startEntryMiniStory(scene);
+    mapScene->setEntered(_life.guard([this, mapScene] {
+        mapScene->setEntered({});
+        _onEnterMap();
+    }));
+}
+
+void ReleaseGameLauncher::_popLaunchWelcomePage(Scene* scene) {
+    _welcome = LaunchWelcomePageController::create();
+    _welcome->popLaunchWelcomePage(scene, _life.guard([this] {
+        _welcome = nullptr;
+        _onEnterMap();
+    }));
+    AudioPlayer::getInstance()->playSFX("PV_sound_ccb_wexoMainLayer1");
+}
+
+void ReleaseGameLauncher::_onEnterMap() {
+    if (std::exchange(_mapEntered, true)) return;
+    _createRole();
+    bworld::TaskPlayer::getInstance()->resumeAutoTask();
+    AudioPlayer::getInstance()->playMapBGM();
+}
+
+void ReleaseGameLauncher::_createRole() {
+    for (const std::string name : kPeople) {
+        bworld::Character* character = bworld::Character::createWith(name, files().text("character_" + name + ".json"));
+        if (character) SystemManager::getInstance()->getBuildingSys()->addChracter2Map(name, character);
+    }
+}

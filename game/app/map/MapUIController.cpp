@@ -1,0 +1,182 @@
+#include "game/app/map/MapUIController.h"
+
+#include "engine/actions/act.h"
+#include "engine/base/Single.h"
+#include "game/app/ScriptVariables.h"
+#include "game/app/SystemManager.h"
+#include "game/app/map/MapPopups.h"
+#include "game/app/player/UserDataManager.h"
+#include "game/app/sound/AudioPlayer.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
+
+using namespace engine;
+using zyrutils::ZUVorbelLayer;
+
+namespace {
+
+namespace function {
+constexpr const char* kInit = "初始化面板";
+constexpr const char* kComeIn = "UI进入";
+constexpr const char* kGoOut = "UI退出";
+constexpr const char* kRefreshStars = "刷新星星数";
+constexpr const char* kRefreshLevel = "刷新当前关卡";
+constexpr const char* kFlyStar = "飞星星动画";
+}   // namespace function
+
+constexpr std::string_view kStarHasFlown = "飞星星动画结束";
+
+}   // namespace
+
+MapUIController* MapUIController::getInstance() {
+    return Single<MapUIController>::get();
+}
+
+MapUIController::MapUIController() {
+    zyrutils::PopupMgr::getInstance()->setPopupDelegate(this);
+}
+
+MapUIController::~MapUIController() {
+    if (_layer) _layer->leave();
+    zyrutils::PopupMgr::getInstance()->setPopupDelegate(nullptr);
+}
+
+ZUVorbelLayer* MapUIController::createMapUI(Node* parent) {
+    if (!_layer) {
+        _layer = ZUVorbelLayer::createVorbelLayer("gameMapUI.zyream");
+        setClickable(true);
+        parent->add(_layer);
+        _layer->registerOnNotify([this](const Notification& data) { _onNotifyDevelopment(data); });
+        // A level has stopped the map's music, and the player is back.
+        _layer->registerOnEnter([] { AudioPlayer::getInstance()->resumeMapBGM(); });
+    }
+    runScript(function::kInit);
+    SystemManager::getInstance()->getMiniGameSystem()->showMiniGameIcon(_miniGameNode);
+    return _layer;
+}
+
+// --- Coming and going ---
+
+void MapUIController::hideMapUI() {
+    if (_hideCount++ > 0) return;
+    setClickable(false);
+    runScript(function::kGoOut);
+}
+
+void MapUIController::showMapUI() {
+    if (--_hideCount != 0) return;
+    setClickable(true);
+    runScript(function::kComeIn);
+}
+
+void MapUIController::setClickable(bool clickable) {
+    if (_layer) _layer->setCoderDataVar("P-可否点击", clickable ? scriptvariables::kYes : scriptvariables::kNo);
+}
+
+void MapUIController::runScript(const std::string& function) {
+    if (_layer) _layer->runBehaviacWhitFunName(function);
+}
+
+// --- Counters ---
+
+void MapUIController::updateVorbelGlobalDataVars() {
+    const UserDataManager* player = UserDataManager::getInstance();
+    const AudioPlayer* sounds = AudioPlayer::getInstance();
+    const bool isEuropean = CorvaneSdk::getInstance()->isPrivacySettingsButtonEnabled();
+    scriptvariables::set(scriptvariables::kStars, player->getStarNum());
+    scriptvariables::set(scriptvariables::kMusicOn, sounds->getMusicEnabledState());
+    scriptvariables::set(scriptvariables::kSoundOn, sounds->getSoundEnabledState());
+    scriptvariables::set(scriptvariables::kMaxLevel, player->getMaxLevel());
+    scriptvariables::set(scriptvariables::kIsEuropean, isEuropean ? scriptvariables::kYes : scriptvariables::kNo);
+}
+
+void MapUIController::refreshStarUI() {
+    runScript(function::kRefreshStars);
+}
+
+void MapUIController::refreshLevelUI() {
+    runScript(function::kRefreshLevel);
+}
+
+// --- What the player taps ---
+
+void MapUIController::_onNotifyDevelopment(const Notification& data) {
+    using Self = MapUIController;
+    struct Answer {
+        std::string_view name;
+        void (*run)(Self& self, const Notification& data);
+    };
+    static constexpr Answer kAnswers[] = {
+        {"设置miniGame节点", [](Self& self, const Notification& data) { self._miniGameNode = data.node; }},
+        {"设置最上层节点", [](Self& self, const Notification& data) { self._topNode = data.node; }},
+        {"设置最上层中心节点", [](Self& self, const Notification& data) { self._topCenterNode = data.node; }},
+        {"设置星星世界坐标", [](Self& self, const Notification& data) { self.setStarPosition(data.node); }},
+        {"任务栏按钮点击", [](Self& self, const Notification&) { self.popTaskBoard(); }},
+        {"音乐按钮点击了", [](Self& self, const Notification&) { self.switchMusic(); }},
+        {"音效按钮点击了", [](Self& self, const Notification&) { self.switchSound(); }},
+        {"点赞按钮点击了", [](Self&, const Notification&) { mappopups::rate(); }},
+        {"星星提示按钮点击", [](Self&, const Notification&) { mappopups::starGuide(); }},
+        {"开始游戏按钮点击了", [](Self&, const Notification&) { mappopups::startLevel(); }},
+        {"退出游戏按钮点击了", [](Self&, const Notification&) { mappopups::exitGame(); }},
+        {"点击欧盟按钮", [](Self& self, const Notification&) { self.openPrivacySettings(); }},
+    };
+    for (const Answer& answer : kAnswers) {
+        if (answer.name == data.notifyName) return answer.run(*this, data);
+    }
+}
+
+void MapUIController::setStarPosition(Node* counter) {
+    if (counter && counter->getParent()) _starPosition = counter->getParent()->toWorld(counter->getPosition());
+}
+
+void MapUIController::switchMusic() {
+    AudioPlayer* sounds = AudioPlayer::getInstance();
+    sounds->setMusicEnabled(!sounds->getMusicEnabledState());
+}
+
+void MapUIController::switchSound() {
+    AudioPlayer* sounds = AudioPlayer::getInstance();
+    sounds->setSoundEnabled(!sounds->getSoundEnabledState());
+}
+
+void MapUIController::openPrivacySettings() {
+    CorvaneSdk* sdk = CorvaneSdk::getInstance();
+    if (sdk->isPrivacySettingsButtonEnabled()) sdk->showGDPRPrivacySettings();
+}
+
+// --- What lies over the map ---
+
+void MapUIController::popTaskBoard() {
+    SystemManager::getInstance()->getBuildingSys()->openTaskBoard(_topNode, {});
+}
+
+void MapUIController::popSingleSceneMiniGameBoard() {
+    SystemManager::getInstance()->getMiniGameSystem()->showMiniGameBoardWithFirstScene(_topNode);
+}
+
+void MapUIController::popupNoPropertyLayer4StartTask(const std::string&) {
+    mappopups::notEnoughStars();
+}
+
+void MapUIController::popupPlayerNameBoard(const std::function<void()>& onDone) {
+    mappopups::playerName(onDone);
+}
+
+void MapUIController::playCostPropertyAnim4StartTask(const Vec2& target, const std::string&, const std::string&,
+                                                     const std::function<void()>& onEnd) {
+    ZUVorbelLayer* flight = ZUVorbelLayer::createVorbelLayer("taskBoard-starFly.zyream");
+    if (_topNode) _topNode->add(flight);
+    flight->setPosition(_starPosition);
+    const auto land = [flight, onEnd] {
+        if (flight->getParent()) flight->run(act::removeSelf());
+        if (onEnd) onEnd();
+    };
+    flight->registerOnNotify([land](const Notification& data) {
+        if (data.notifyName == kStarHasFlown) land();
+    });
+    const std::string run = flight->runBehaviacWhitFunName(function::kFlyStar, {},
+                                                           {{"开始全局X坐标", std::to_string(_starPosition.x)},
+                                                            {"开始全局Y坐标", std::to_string(_starPosition.y)},
+                                                            {"结束全局X坐标", std::to_string(target.x)},
+                                                            {"结束全局Y坐标", std::to_string(target.y)}});
+    if (run.empty()) land();   // who waits for the star isn't left waiting
+}

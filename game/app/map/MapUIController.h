@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/base/RefPtr.h"
+#include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
+#include "game/zyr_utils/popups/PopupMgr.h"
+
+#include <functional>
+#include <string>
+
+// The buttons and counters over the home map. The scene file draws them and tells what was tapped.
+//
+// They hide while a window is open or a story wants the screen: each `hideMapUI` needs its `showMapUI`, and only the
+// outermost pair is seen. All that lies over the map has its place on the top node.
+class MapUIController : public zyrutils::PopupDelegate {
+public:
+    static MapUIController* getInstance();
+    MapUIController();
+    ~MapUIController() override;
+
+    zyrutils::ZUVorbelLayer* createMapUI(engine::Node* parent);
+
+    // Null before the scene file has named them.
+    engine::Node* getTopNode() const { return _topNode; }
+    engine::Node* getTopCenterNode() const { return _topCenterNode; }
+    engine::Node* getMiniGameNode() const { return _miniGameNode; }
+
+    void showMapUI();
+    void hideMapUI();
+    void onStartPopup(const std::string&) override { hideMapUI(); }
+    void onEndPopup(const std::string&) override { showMapUI(); }
+
+    // What scripts know of the player, all of it; and the counters that show it.
+    void updateVorbelGlobalDataVars();
+    void refreshStarUI();
+    void refreshLevelUI();
+
+    void popTaskBoard();
+    void popSingleSceneMiniGameBoard();
+    void popupNoPropertyLayer4StartTask(const std::string& taskId);
+    void popupPlayerNameBoard(const std::function<void()>& onDone);
+    // A star flies from the counter to a point of the screen; `onEnd` runs once.
+    void playCostPropertyAnim4StartTask(const engine::Vec2& target, const std::string& type, const std::string& amount,
+                                        const std::function<void()>& onEnd);
+
+private:
+    using Notification = zyrutils::VorbelNotifyData;
+
+    void _onNotifyDevelopment(const Notification& data);
+    void setStarPosition(engine::Node* counter);
+    void switchMusic();
+    void switchSound();
+    void openPrivacySettings();
+    void setClickable(bool clickable);
+    void runScript(const std::string& function);
+
+    engine::RefPtr<zyrutils::ZUVorbelLayer> _layer;
+    engine::WeakPtr<engine::Node> _miniGameNode, _topNode, _topCenterNode;
+    int _hideCount = 0;
+    engine::Vec2 _starPosition;   // on the screen
+};

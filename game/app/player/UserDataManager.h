@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/proto/UserData.pb.h"
+
+#include <string>
+
+// What the player has reached: name, stars, highest level, and the tick under the privacy policy.
+//
+// Each change is on the disk before its setter returns, so that a game killed at any moment goes on from there.
+class UserDataManager {
+public:
+    static UserDataManager* getInstance();
+    UserDataManager();
+
+    void setPlayerName(const std::string& name);
+    const std::string& getPlayerName() const { return _data.player_name(); }
+
+    void setPrivacyPolicyStatus(const bool& ticked);
+    bool getPrivacyPolicyStatus() const { return !_data.privacy_unticked(); }
+
+    void changeStarNum(const int& delta);   // never below 0
+    int getStarNum() const { return _data.star_num(); }
+
+    void setMaxLevel(const int& level);
+    int getMaxLevel() const { return _data.max_level_minus_one() + 1; }
+
+private:
+    void _saveUserData();
+
+    pvuserdataproto::UserData _data;
+};

@@ -1,0 +1,87 @@
+#include "game/app/textures/PlistScaleHandler.h"
+
+#include "engine/files/Files.h"
+#include "game/app/textures/SheetNames.h"
+#include "game/texture_merge/TPUtils.h"
+#include "game/zyr_utils/tools/SaveFiles.h"
+
+#include <utility>
+
+using engine::files;
+
+namespace {
+
+constexpr const char* kRecord = "pv_texture_scale_data.dat";
+
+std::string folder() {
+    return files().getWritablePath() + "Scale_Plist/";
+}
+
+}   // namespace
+
+PlistScaleHandler::PlistScaleHandler(std::string configFile) : _configFile(std::move(configFile)) {}
+
+void PlistScaleHandler::_initData() {
+    if (std::exchange(_isLoaded, true)) return;
+    _config = engine::Json::parse(files().text(_configFile));
+    zyrutils::protobufLoad(kRecord, _record);
+}
+
+std::vector<std::string> PlistScaleHandler::_getScalePlists() const {
+    std::vector<std::string> textures;
+    const auto& made = _record.texturescalemd5s();
+    for (const auto& [texture, checksum] : _config.toObject()) {
+        const auto copy = made.find(texture);
+        if (copy == made.end() || copy->second != checksum.toText()) textures.push_back(texture);
+    }
+    return textures;
+}
+
+void PlistScaleHandler::_removeUselessPlist(const std::string& texture) const {
+    for (const std::string& file : {folder() + texture, folder() + sheetOfTexture(texture)}) {
+        if (files().exists(file)) files().removeFile(file);
+    }
+}
+
+void PlistScaleHandler::checkCleanPlistScaleSaveDir() {
+    files().createFolder(folder());
+    files().addSearchPath(folder(), true);   // in front of the packaged sheets, or no copy would ever be seen
+    _initData();
+    for (const std::string& texture : _getScalePlists()) _removeUselessPlist(texture);
+    auto& made = *_record.mutable_texturescalemd5s();
+    for (auto copy = made.begin(); copy != made.end();) {
+        if (_config.has(copy->first)) {
+            ++copy;
+            continue;
+        }
+        _removeUselessPlist(copy->first);
+        copy = made.erase(copy);
+    }
+    _saveTextureScaleData();
+}
+
+void PlistScaleHandler::checkPlistScale(const float& scale) {
+    _initData();
+    for (const std::string& texture : _getScalePlists()) _scalePlistAsync(texture, scale);
+}
+
+void PlistScaleHandler::_scalePlistAsync(const std::string& texture, float scale) {
+    _removeUselessPlist(texture);
+    const auto done = _life.guard([this, texture] {
+        (*_record.mutable_texturescalemd5s())[texture] = _config[texture].toText();
+        _saveTextureScaleData();
+    });
+    tp::TPUtils::getInstance()->scalePlistAndWebpAsync(texture, sheetOfTexture(texture), scale, done, folder());
+}
+
+void PlistScaleHandler::removePlistScaleSaveDir() {
+    const bool hasCopies = files().isFolder(folder());
+    if (hasCopies) files().removeFolder(folder());
+    if (!hasCopies && !files().exists(files().getWritablePath() + kRecord)) return;
+    _record.Clear();
+    _saveTextureScaleData();
+}
+
+void PlistScaleHandler::_saveTextureScaleData() const {
+    zyrutils::protobufSave(kRecord, _record);
+}

@@ -1,0 +1,25 @@
+#include "game/app/textures/TextureLiteManager.h"
+
+#include "engine/base/Single.h"
+
+TextureLiteManager* TextureLiteManager::getInstance() {
+    return engine::Single<TextureLiteManager>::get();
+}
+
+TextureLiteManager::TextureLiteManager() : _scaler(TextureLiteConfig::getPlistScaleConfigFile()) {}
+
+void TextureLiteManager::checkCleanPlistScaleSaveDir() {
+    if (TextureLiteConfig::getPlistScaleData().first)
+        _scaler.checkCleanPlistScaleSaveDir();
+    else
+        _scaler.removePlistScaleSaveDir();
+}
+
+void TextureLiteManager::checkPlistScale() {
+    const auto [wanted, scale] = TextureLiteConfig::getPlistScaleData();
+    if (wanted) _scaler.checkPlistScale(scale);
+}
+
+void TextureLiteManager::unloadTexture(const kTextureUnloadModule& module) {
+    if (isTextureUnloadEnabled()) _unloader.unloadTexture(TextureLiteConfig::getTextureUnloadConfigFile(module));
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/app/textures/PlistScaleHandler.h"
+#include "game/app/textures/TextureLiteConfig.h"
+#include "game/app/textures/TextureUnloadHandler.h"
+
+// Keeps the game's textures small enough for this device.
+class TextureLiteManager {
+public:
+    static TextureLiteManager* getInstance();
+    TextureLiteManager();
+
+    float getMergeScaleFactor() const { return TextureLiteConfig::getMergeScaleFactor(); }
+    float getTextureScaleFactor() const { return TextureLiteConfig::getPlistScaleData().second; }
+    bool isTextureUnloadEnabled() const { return TextureLiteConfig::isTextureUnloadEnabled(); }
+    bool isCharacterRbCacheEnabled() const { return TextureLiteConfig::isCharacterRbCacheEnabled(); }
+
+    // At the start, before any sheet is read: smaller copies of what is no longer the same go.
+    void checkCleanPlistScaleSaveDir();
+    void checkPlistScale();   // makes the missing ones, in the background
+
+    void unloadTexture(const kTextureUnloadModule& module);
+
+private:
+    PlistScaleHandler _scaler;
+    TextureUnloadHandler _unloader;
+};
