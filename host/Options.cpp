@@ -61,6 +61,7 @@ constexpr Option kOptions[] = {
     {"--assets", "FOLDER", "the game's compiled resources", readPath<&Options::assets>},
     {"--skip-stories", nullptr, "begin as if the first stories were over", switchOn<&Options::skipStories>},
     {"--scene", "NAME", "open one scene file instead of the game", readScene},
+    {"--test-scene", nullptr, "open the engine's test scene instead of the game", switchOn<&Options::testScene>},
     {"--seed", "N", "the same luck in each run", readSeed},
     {"--robot", "FILE", "let a script play a new game, then end", readPath<&Options::robot>},
     {"--shots", "FOLDER", "where the script's pictures go (here)", readPath<&Options::shots>},

@@ -11,6 +11,7 @@ namespace host {
 struct Options {
     bool headless = false;
     bool skipStories = false;
+    bool testScene = false;
     std::string scene;                                     // file to open instead of the game, empty for none
     std::string robot;                                     // script to play, empty for none
     std::string shots = std::filesystem::current_path();   // folder for the robot's pictures

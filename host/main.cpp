@@ -2,6 +2,7 @@
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
 #include "engine/files/Settings.h"
+#include "game/app/GameApplication.h"
 #include "host/Machine.h"
 #include "host/Options.h"
 #include "host/gallery/Gallery.h"
@@ -14,7 +15,10 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <functional>
+#include <memory>
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -66,9 +70,13 @@ void skipStories() {
     engine::settings().setBool("userdefault_savekey_vorbelStoryIsOverTesselroom_1", true);
 }
 
-engine::Scene* firstScene(const host::Options& options) {
-    if (options.scene.empty()) return testscene::TestScene::create();
-    return gallery::Gallery::create(options.scene);
+std::unique_ptr<engine::Application> application(const host::Options& options) {
+    const auto open = [](std::function<engine::Scene*()> scene) {
+        return std::make_unique<testscene::TestApplication>(std::move(scene));
+    };
+    if (!options.scene.empty()) return open([name = options.scene] { return gallery::Gallery::create(name); });
+    if (options.testScene) return open(testscene::TestScene::create);
+    return std::make_unique<GameApplication>();
 }
 
 volatile std::sig_atomic_t stopWanted = 0;
@@ -109,8 +117,7 @@ int main(int count, char** words) {
     if (options.skipStories) skipStories();
     std::optional<robot::Robot> robot;
     if (!options.robot.empty()) robot.emplace(runner, options.shots);
-    if (!runner.launch(std::make_unique<testscene::TestApplication>([&] { return firstScene(options); })))
-        return EXIT_FAILURE;
+    if (!runner.launch(application(options))) return EXIT_FAILURE;
 
     if (robot) return robot->play(options.robot) ? EXIT_SUCCESS : EXIT_FAILURE;
     if (options.headless)

@@ -8,15 +8,15 @@
 #include "game/minigames/MiniGame2System.h"
 #include "game/minigames/MiniGameSystem.h"
 
-// Where the game's modules meet. They never call each other: each asks its delegate, which the app gives it here, and the
-// app passes the wish on.
+// Where the game's modules meet. They never call each other: each asks its delegate, which the app gives it here, and
+// the app passes the wish on.
 class SystemManager {
 public:
     static SystemManager* getInstance();
 
-    void initDelegates();                       // makes the modules, in the order in which they build on each other
-    void loadBaseWorldConfigFileDataAsync();    // in the background
-    void initDatas();                           // waits for it, and reads the other tables
+    void initDelegates();                      // makes the modules, in the order in which they build on each other
+    void loadBaseWorldConfigFileDataAsync();   // in the background
+    void initDatas();                          // waits for it, and reads the other tables
 
     // Null before `initDelegates`.
     bworld::BaseWorldSys* getBaseWorldSys() const { return _world; }

@@ -5,7 +5,8 @@
 
 #include <functional>
 
-// The page that greets the player, with the tick under the privacy policy. It stays until the player goes on to the map.
+// The page that greets the player, with the tick under the privacy policy. It stays until the player goes on to the
+// map.
 class LaunchWelcomePageController : public engine::Ref {
 public:
     static LaunchWelcomePageController* create();

@@ -10,10 +10,10 @@ enum kM3GameEndType { kM3GameWon = 0, kM3GameLost = 1, kM3GameQuit = 2 };
 class Match3GameDelegate {
 public:
     virtual void m3GameOnStart() = 0;
-    virtual void m3GameOnResurge() = 0;                             // never called
-    virtual void m3GameOnEnd(const kM3GameEndType& type) = 0;       // never called
+    virtual void m3GameOnResurge() = 0;                         // never called
+    virtual void m3GameOnEnd(const kM3GameEndType& type) = 0;   // never called
     virtual void m3GameOnExit() = 0;
-    virtual int getPropNum(const std::string& name) = 0;            // "星星" are the stars
+    virtual int getPropNum(const std::string& name) = 0;   // "星星" are the stars
     virtual void addPropNum(const std::string& name, const int& delta) = 0;
     virtual int getMaxLevel() = 0;
     virtual void setMaxLevel(const int& level) = 0;
