@@ -21,6 +21,7 @@
 #include "game/zyream/script/vorbelBtLoader.h"
 #include "kits/behaviac/behaviac.h"
 #include "tests/broken/Engine.h"
+#include "tests/broken/Levels.h"
 #include "tests/broken/Pictures.h"
 #include "tests/broken/Scenes.h"
 #include "tests/broken/Sdk.h"
@@ -395,6 +396,8 @@ constexpr Reader kReaders[] = {
     {"payload", payloadSamples, readPayload},            //
     {"serverText", serverTextSamples, readServerText},   //
     {"appText", appTextSamples, readAppText},            //
+    {"level", levelSamples, readLevel},                  //
+    {"record", recordSamples, readRecord},               //
 };
 
 }   // namespace
