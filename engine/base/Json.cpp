@@ -60,9 +60,11 @@ private:
         return true;
     }
 
+    static bool isBlank(char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; }
+
     void skipBlanks() {
         for (;;) {
-            while (_at < _text.size() && std::string_view(" \t\r\n").find(_text[_at]) != std::string_view::npos) ++_at;
+            while (isBlank(peek())) ++_at;
             if (!_comments || peek() != '/') return;
             const std::string_view rest = _text.substr(_at);
             if (rest.starts_with("//")) {

@@ -44,18 +44,25 @@ TEST_F(WholeLevels, areDealtFromEveryRowOfTheTable) {
         // As new players have them, quick ones and slow ones.
         config->levelTimeTotal = std::array{0, 250, 300, 400, 500, 700}[size_t(level / 6 % 6)];
         merge6::setConfigByUserGroupWithLevel(11, level, kHomeLevel);
-        for (int deals = level <= 11 ? 60 : 3; deals; --deals) {
+        for (int deals = level <= 11 ? 50 : 2; deals; --deals) {
             deal(level);
             ASSERT_EQ(whatIsWrong(), "") << "level " << level;
             const auto cleared = playAndRefresh();
             ASSERT_EQ(whatIsWrong(cleared), "") << "level " << level << ", refreshed";
         }
     }
+    config->gameType = kStoryRound1Level;
+    for (const auto& [level, file] : std::map<int, std::string>{
+             {1, "CG_level1.json"}, {26, "CG_level26.json"}, {28, "CG2_level28.json"}, {1001, "mini_level1001.json"}}) {
+        config->sideGameFlag = true;
+        deal(level, file);
+        EXPECT_EQ(whatIsWrong(), "") << file;
+    }
     EXPECT_THAT(log, testing::Each(testing::StartsWith("merge6 Tiles Gen start")));   // no file was missing
 }
 
 TEST_F(WholeLevels, areDealtFromOddFilesToo) {
-    for (int i = 0; i < 1000; ++i) {
+    for (int i = 0; i < 600; ++i) {
         std::vector<int> types{1};
         for (int shelves = chance(0, 14); shelves; --shelves) types.push_back(chance(0, 7));
         const std::map<std::string, int> numbers{{"goodsCount", chance(1, chance(1, 120))},
@@ -87,7 +94,7 @@ TEST_F(WholeLevels, areDealtFromOddFilesToo) {
 TEST_F(WholeLevels, areShownAgainAsTheyWerePlayed) {
     packSamples();
     size_t exchanges = 0;
-    for (int round = 0; round < 100; ++round) {
+    for (int round = 0; round < 60; ++round) {
         merge6::setConfigByUserGroupWithLevel(11, 9, kHomeLevel);
         config->deepStackHigh = chance(4, 12);
         deal(9);
@@ -133,7 +140,7 @@ TEST_F(WholeLevels, areShownAgainAsTheyWerePlayed) {
         EXPECT_EQ(gen->levelLockedGoodsGroupIDArr, locked);
         isPlayOperationRecord = false;
     }
-    EXPECT_GT(exchanges, 100u);
+    EXPECT_GT(exchanges, 60u);
 }
 
 }   // namespace

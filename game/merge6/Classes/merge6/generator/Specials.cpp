@@ -22,10 +22,11 @@ void removeFirst(std::vector<int>& items, int item) {
     if (const auto found = std::ranges::find(items, item); found != items.end()) items.erase(found);
 }
 
+// One shelf at least stays open to play on.
 void takeShelves(std::vector<int>& chosen, std::vector<int>& shelves, int count) {
     chosen.clear();
     if (shelves.size() < kFewest) return;
-    while (count-- > 0 && !shelves.empty()) chosen.push_back(takeAny(shelves));
+    while (count-- > 0 && shelves.size() > 1) chosen.push_back(takeAny(shelves));
 }
 
 bool isPaired(const std::vector<std::vector<int>>& pairs, int group) {
@@ -68,7 +69,8 @@ void merge6TilesGen::choiceUnknowGoods(std::vector<int>& groups) {
 
 void merge6TilesGen::choiceCountDownShelf(std::vector<int>& shelves) {
     takeShelves(levelCountDownShelfContIDArr, shelves, level_countDownShelfCount);
-    if (!levelCountDownShelfContIDArr.empty()) levelCountDownShelfKeepCount = level_countDownShelfCount / 2 + 1;
+    const int count = int(levelCountDownShelfContIDArr.size());
+    if (count) levelCountDownShelfKeepCount = count / 2 + 1;
 }
 
 void merge6TilesGen::choiceGlassCountShelf(std::vector<int>& shelves) {
