@@ -40,6 +40,16 @@ TEST_F(ShelfFeaturesTest, aClearedKeyOpensOneLock) {
     EXPECT_TRUE(isClosed(3));
 }
 
+TEST_F(ShelfFeaturesTest, aLockWithoutAKeyOpensWhenGoodsAreDealtAgain) {
+    start({{"ab."}, {"abc", shelfType::kOrdinary, merge6Config::kLockedShelf}, {"ab."}, {"cc*."}});
+    dealer().levelMaxTilesType = 3;
+    dealer().levelEveryStackMaxSlot = 12;
+    EXPECT_TRUE(board->findContainer(2)->getContainerByFeature(merge6Config::kLockedShelf));
+    board->useItemRefreshLevelData();
+    // Three groups are too few to choose a key from.
+    EXPECT_FALSE(board->findContainer(2)->getContainerByFeature(merge6Config::kLockedShelf));
+}
+
 TEST_F(ShelfFeaturesTest, countdownShelvesOpenAndClose) {
     start({{"ab."}, {"xyz", shelfType::kOrdinary, merge6Config::kCountdownShelf}, {"c../ddd"}}, 130);
     EXPECT_TRUE(isClosed(2));

@@ -137,6 +137,9 @@ void merge6Container::resetContainerTilesStack() {
         shelf->clearShadows();
         shelf->_tilsPoolID = 1;
         shelf->setOnlyOneContainerOver(false);
+        // With few goods left there may be no key for a locked shelf any more.
+        if (!dealer().isContainerLockedShelf(shelf->_containerId))
+            shelf->removeContainerFeature(merge6Config::kLockedShelf);
     }
 }
 
