@@ -34,8 +34,12 @@ public:
     void setLevelTimeLabelString(std::string text) override { clock = text; }
     void gameOver(bool win, int reason, bool) override {
         told.push_back((win ? "won " : "lost ") + std::to_string(reason));
+        if (ended) ended();
     }
-    void gameRelive(bool, int reason) override { told.push_back("relive " + std::to_string(reason)); }
+    void gameRelive(bool, int reason) override {
+        told.push_back("relive " + std::to_string(reason));
+        if (ended) ended();
+    }
     void runLevelScript(const std::string& function, const Texts&) override { told.push_back(function); }
     bool runItemScript(const std::string& function, const BoolTexts& bools, const Texts& texts) override {
         std::string line = function;
@@ -54,6 +58,7 @@ public:
     merge6Board* board = nullptr;
     std::string clock;
     std::vector<std::string> told;
+    std::function<void()> ended;
     bool hasVideo = true;
     int videos = 0;
     std::function<void()> reward;

@@ -61,6 +61,21 @@ TEST_F(EndTest, theClockRunsOutOnce) {
     EXPECT_THAT(level->told, ElementsAre("relive 2", "won 0"));
 }
 
+TEST_F(EndTest, theLevelMayBeginAnewAtOnce) {
+    const std::vector<DrawnShelf> almostWon{{"a.."}, {"a.a"}};
+    level->ended = [&] {
+        level->ended = nullptr;
+        start(almostWon, 2);
+    };
+    start(almostWon);
+    play("1.1>2.2");
+    EXPECT_EQ(rows(), "a.. a.a");
+    level->ended = [&] { start(almostWon); };
+    runner.run(3);
+    EXPECT_THAT(level->told, ElementsAre("won 0", "relive 2"));
+    EXPECT_FALSE(board->isLevelOver());
+}
+
 TEST_F(EndTest, goalLevelsEndWithTheGoal) {
     level->level = 7;
     config().goalLevelFlag = true;

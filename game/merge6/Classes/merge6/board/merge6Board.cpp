@@ -172,6 +172,6 @@ void merge6Board::endLevel(EndReason reason, bool boardCleared) {
         if (isFull) ++_fullShelvesRelives;
         return _root->gameRelive(won, reason);
     }
-    for (const auto& shelf : _containers) shelf->stopContainerMoveSchedule();
+    gameOverStopAnim();
     _root->gameOver(won, reason, boardCleared);
 }

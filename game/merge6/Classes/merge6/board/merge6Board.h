@@ -30,6 +30,7 @@ public:
 
     // The root outlives the board. Without a file name the level's number chooses the layout.
     static merge6Board* create(merge6LevelRoot* root, int level, const std::string& levelFile);
+    bool init(merge6LevelRoot* root, int level, const std::string& levelFile);
     ~merge6Board() override;
     void onExit() override;   // the finger is gone without a word: its piece goes back
 
@@ -40,7 +41,7 @@ public:
     int getLevelIngameTime() const { return _ingameTime; }   // seconds played
     int getRemainingTime() const { return _remainingTime; }
     bool isLevelOver() const { return _levelOver; }
-    void gameOverStopAnim();
+    void gameOverStopAnim();   // clock and conveyors stand still
     void saveMBoardData() {}   // a level that is left begins anew
 
     // After a lost level: 1 takes the last moves back, 3 deals the goods again, any other gives a minute.
@@ -79,8 +80,6 @@ public:
 private:
     using Status = merge6Container::Status;
 
-    bool init(merge6LevelRoot* root, int level, const std::string& levelFile);
-    template <class T, class... Arguments> friend T* engine::createRef(Arguments&&... arguments);
     void listenToTouches();
     void listenToShelves();
     void createContainers();

@@ -1,7 +1,6 @@
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
-#include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
 
 #include <algorithm>
 

@@ -164,6 +164,7 @@ void merge6Container::onClickContainerButton(TarnixLoader* loader, int tag) {
 }
 
 void merge6Container::openByVideo(int feature) {
+    if (feature != _containerFeature) return;
     removeContainerFeature(feature);
     if (feature != merge6Config::kLockedShelf) return;
     dealer().levelUsingKeyTileID = dealer().setContainerKeyHaveUse(0);
