@@ -41,7 +41,7 @@ void ProController::preload(const std::string& line) {
         ++_loadedCount;
     };
     const auto preloadPicture = [this](const std::string& file) {
-        textures().addImageAsync(file, [this](Texture* texture) { plistImageAsyncCallback(texture); });
+        textures().addImageAsync(file, _life.guard([this](Texture* texture) { plistImageAsyncCallback(texture); }));
     };
     if (has(line, ".mp3#")) return preloadSound(line.substr(0, line.size() - 1));
     if (has(line, ".mp3")) return preloadSound(line);

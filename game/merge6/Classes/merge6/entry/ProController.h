@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Life.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneDelegate.h"
 
 #include <functional>
@@ -35,6 +36,7 @@ private:
     float _loadedCount = 0;   // sounds asked for, pictures that have come
     int _lineCount = 0;
     std::vector<std::string> _plistFiles;   // each once
+    engine::Life _life;
 };
 
 // Appends the pieces of `text` between any of the separators, empty ones too.

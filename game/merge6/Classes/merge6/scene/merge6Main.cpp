@@ -150,7 +150,9 @@ void merge6Main::createBoard() {
     cancel(kLastAnimationTimer);
     _board = merge6Board::create(this, _level, levelFileName());
     Node* parent = _boardParent ? _boardParent.get() : this;
-    if (_board) parent->add(_board);
+    if (!_board) return;
+    parent->add(_board);
+    setLevelTimeLabelString(config().convertTimeIntToTimeString(_board->getRemainingTime()));
 }
 
 void merge6Main::removeBoard() {
