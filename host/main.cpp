@@ -7,6 +7,8 @@
 #include "host/Options.h"
 #include "host/gallery/Gallery.h"
 #include "host/robot/Robot.h"
+#include "host/sorting/Sorter.h"
+#include "host/sorting/SortingHost.h"
 #include "host/testscene/TestApplication.h"
 #include "host/testscene/TestScene.h"
 #include "kits/java/JavaSide.h"
@@ -74,6 +76,8 @@ std::unique_ptr<engine::Application> application(const host::Options& options) {
     const auto open = [](std::function<engine::Scene*()> scene) {
         return std::make_unique<testscene::TestApplication>(std::move(scene));
     };
+    // A level's scene is nothing without its shelves.
+    if (options.scene == "总控") return open(sorting::SortingHost::create);
     if (!options.scene.empty()) return open([name = options.scene] { return gallery::Gallery::create(name); });
     if (options.testScene) return open(testscene::TestScene::create);
     return std::make_unique<GameApplication>();
@@ -116,7 +120,7 @@ int main(int count, char** words) {
     engine::Runner runner(startOptions(options, saves));
     if (options.skipStories) skipStories();
     std::optional<robot::Robot> robot;
-    if (!options.robot.empty()) robot.emplace(runner, options.shots);
+    if (!options.robot.empty()) sorting::teach(robot.emplace(runner, options.shots));
     if (!runner.launch(application(options))) return EXIT_FAILURE;
 
     if (robot) return robot->play(options.robot) ? EXIT_SUCCESS : EXIT_FAILURE;

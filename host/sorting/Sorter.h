@@ -1,0 +1,31 @@
+#pragma once
+
+#include "host/robot/Robot.h"
+
+#include <optional>
+#include <vector>
+
+namespace sorting {
+
+// What a player sees of one shelf.
+struct Shelf {
+    int free = 0;              // slots
+    bool takesGoods = true;    // not closed, and no single slot
+    std::vector<int> goods;    // the type in each slot, 0 for a free one
+    std::vector<bool> fixed;   // can't be taken
+    std::vector<int> behind;   // types of the faint row
+};
+
+struct Move {
+    int from, slot, to;
+    bool operator==(const Move&) const = default;
+};
+
+// The next drag of a patient player: three of a kind come together where most of them stand. Else the shelf that can be
+// emptied with the fewest drags shows what is behind. None when every drag would fill the last place.
+std::optional<Move> nextMove(const std::vector<Shelf>& shelves);
+
+// Teaches the robot the step `sort`: it plays the goods-sorting level on the screen until it is won.
+void teach(robot::Robot& robot);
+
+}   // namespace sorting

@@ -1,0 +1,211 @@
+#include "tests/merge6/level/Player.h"
+
+#include "game/merge6/Classes/merge6/scene/MergeGameWinLayer.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+namespace notify = merge6::notify;
+
+namespace {
+
+using LevelEnd = Player;
+
+MergeGameWinLayer* winPanelOf(const merge6Main* level) {
+    for (Node* child : level->getChildren())
+        if (auto* panel = dynamic_cast<MergeGameWinLayer*>(child)) return panel;
+    return nullptr;
+}
+
+TEST_F(LevelEnd, twoTapsOpenOneLevel) {
+    game().startMerge6Game();
+    game().startMerge6Game();
+    runner->run(0.5f);
+    EXPECT_EQ(stage().countScenes(), 2);
+    EXPECT_THAT(heard, ElementsAre("start"));
+    EXPECT_TRUE(level()->getM6Board());
+}
+
+TEST_F(LevelEnd, aWonLevelBringsAStarAndTheWayHomeOnce) {
+    const RefPtr<merge6Main> won = openHomeLevel();
+    won->gameOver(true, merge6Board::kWon, true);
+    runner->run(0.9f);
+    EXPECT_THAT(heard, ElementsAre("start")) << "the last clear is still playing";
+    runner->run(0.5f);
+    EXPECT_THAT(heard, ElementsAre("start", "星星 +1", "next level 2"));
+
+    MergeGameWinLayer* panel = winPanelOf(won);
+    ASSERT_TRUE(panel);
+    panel->onContinue(nullptr, 0);
+    panel->onContinue(nullptr, 0);
+    runner->run(2);
+    EXPECT_EQ(stage().countScenes(), 1);
+    EXPECT_EQ(stage().scene(), map);
+}
+
+// Whatever is tapped in the second between the last clear and the panel.
+TEST_F(LevelEnd, aWinCantBeLostByLeavingTooEarly) {
+    const RefPtr<merge6Main> won = openHomeLevel();
+    won->gameOver(true, merge6Board::kWon, true);
+    for (const auto name : {notify::kQuit, notify::kFail, notify::kRestart, notify::kTimeRelive, notify::kLoadGame})
+        tell(won, name);
+    won->gameOver(false, merge6Board::kTimeOut, true);
+    won->gameRelive(false, merge6Board::kTimeOut);
+    runner->run(2);
+    EXPECT_THAT(heard, ElementsAre("start", "星星 +1", "next level 2"));
+    EXPECT_EQ(merge6Config::getInstance()->easingFailures, 0);
+    EXPECT_EQ(stage().countScenes(), 2) << "the win panel is there";
+}
+
+TEST_F(LevelEnd, starsAndProgressSurviveAKill) {
+    openHomeLevel()->gameOver(true, merge6Board::kWon, true);
+    runner->run(1.1f);
+    ASSERT_THAT(heard, ElementsAre("start", "星星 +1", "next level 2"));
+    kill();
+    EXPECT_EQ(getPropNum("星星"), 1);
+    EXPECT_EQ(openHomeLevel()->getLevelID(), 2);
+}
+
+TEST_F(LevelEnd, aLostLevelCanBegunAnewAndLeft) {
+    const RefPtr<merge6Main> lost = openHomeLevel();
+    lost->gameOver(false, merge6Board::kShelvesFull, true);
+    runner->run(1.2f);
+    const RefPtr<merge6Board> before = lost->getM6Board();
+    tell(lost, notify::kRestart);
+    EXPECT_NE(lost->getM6Board(), before);
+    const merge6Board* fresh = lost->getM6Board();
+    tell(lost, notify::kRestart);
+    EXPECT_EQ(lost->getM6Board(), fresh) << "a second tap deals no third level";
+
+    tell(lost, notify::kQuit);
+    tell(lost, notify::kQuit);
+    runner->run(0.1f);
+    EXPECT_EQ(stage().countScenes(), 1);
+    EXPECT_TRUE(openHomeLevel()) << "the next level opens";
+    EXPECT_THAT(heard, ElementsAre("start", "start"));
+}
+
+TEST_F(LevelEnd, storyLevelsGoOnWhereTheirGoalsSay) {
+    struct Case {
+        const char* what;
+        GameType type;
+        int level;
+        bool boardCleared;
+        int next;
+        std::vector<std::string> told;
+    };
+    for (const Case& c : {
+             Case{"one of the first levels", kStoryRound1Level, 3, false, 4, {"story 2 step 3"}},
+             Case{"the goal in the first of a pair", kStoryRound1Level, 8, false, 10, {"story 2 step 7"}},
+             Case{"the goal in the second of a pair", kStoryRound1Level, 9, false, 10, {"story 2 step 7"}},
+             Case{"an empty board, goal not reached", kStoryRound1Level, 8, true, 9, {"start"}},
+             Case{"round 2", kStoryRound2Level, 27, true, 28, {"story 3 step 16"}},
+             Case{"the end of round 2", kStoryRound2Level, 28, true, 28, {"story 3 step 17"}},
+         }) {
+        SCOPED_TRACE(c.what);
+        kill();
+        merge6Config& config = *merge6Config::getInstance();
+        const bool isRound1 = c.type == kStoryRound1Level;
+        if (isRound1)
+            config.setMiniSceneLevel(c.level);
+        else
+            settings().setInt(config.cgLevelIdKey, c.level);
+        Scene* host = Scene::create();
+        stage().push(host);
+        runner->step();
+        if (isRound1)
+            game().createMerge6GameForIntro1(host, 1, "wall.png");
+        else
+            game().createMerge6GameForIntro2(host);
+        runner->run(0.5f);
+        ASSERT_EQ(level()->getLevelID(), c.level);
+        heard.clear();
+        level()->gameOver(true, merge6Board::kWon, c.boardCleared);
+        runner->run(1.5f);
+        EXPECT_EQ(heard, c.told);
+        EXPECT_EQ(isRound1 ? config.getMiniSceneLevel() : settings().getInt(config.cgLevelIdKey), c.next);
+    }
+}
+
+TEST_F(LevelEnd, aMiniGameHearsOfItsWinHoweverItIsClosed) {
+    for (const float seconds : {0.5f, 1.5f}) {
+        SCOPED_TRACE(seconds);
+        int wins = 0;
+        game().createAdMerge6Game(map, 1001, [&] { ++wins; });
+        runner->run(0.5f);
+        level()->gameOver(true, merge6Board::kWon, true);
+        runner->run(seconds);
+        game().onAdMerge6GameQuit();
+        runner->run(1);
+        EXPECT_EQ(wins, 1);
+        map->clear();
+        runner->step();
+    }
+}
+
+// --- Videos ---
+
+// A level whose videos the test plays.
+struct WatchedLevel : merge6Main {
+    bool isHaveVideo(const std::string&) override { return true; }
+    void showVideo(const std::string& placement, const std::function<void()>& rewarded,
+                   const std::function<void()>& failed) override {
+        shown.push_back(placement);
+        reward = rewarded;
+        fail = failed;
+    }
+    void onNotifyDevelopment(zyream::VorbelZyrManager* manager, zyream::NotifyDevelopmentWaiter* waiter,
+                             const std::string& name, const std::string& param, bool isWait, Node* node) override {
+        scripts = manager;
+        merge6Main::onNotifyDevelopment(manager, waiter, name, param, isWait, node);
+    }
+    void tap(const char* button) { scripts->runBehaviacWhitButtonClick(button); }
+
+    std::vector<std::string> shown;
+    std::function<void()> reward, fail;
+    zyream::VorbelZyrManager* scripts = nullptr;   // of the level's scene
+};
+
+struct Videos : Player {
+    WatchedLevel* open() {
+        game().preloadRes();
+        auto* watched = createRef<WatchedLevel>();
+        setMainLayerPointer(watched);
+        Scene* scene = Scene::create();
+        scene->add(watched);
+        watched->startVorbelLayer(kHomeLevel, 1);
+        stage().push(scene);
+        runner->run(0.5f);
+        watched->gameRelive(false, merge6Board::kTimeOut);
+        return watched;
+    }
+};
+
+TEST_F(Videos, aWatchedVideoGivesItsMinuteOnce) {
+    WatchedLevel* watched = open();
+    const int before = watched->getM6Board()->getRemainingTime();
+    watched->tap("relive");
+    watched->tap("relive");
+    EXPECT_THAT(watched->shown, ElementsAre("ReliveTime"));
+
+    // Taps that were on their way when the video came.
+    for (const char* button : {"giveUpBtn", "againBtn", "quitBtn"}) watched->tap(button);
+    runner->run(0.1f);
+    ASSERT_TRUE(watched->isOnStage());
+    watched->reward();
+    watched->reward();
+    runner->run(0.1f);
+    EXPECT_NEAR(watched->getM6Board()->getRemainingTime(), before + 60, 1);
+}
+
+TEST_F(Videos, aVideoThatEndsAfterItsLevelDoesNothing) {
+    WatchedLevel* watched = open();
+    watched->tap("stepRelive");
+    const auto reward = watched->reward;
+    stage().pop();
+    runner->run(0.1f);
+    reward();
+    EXPECT_FALSE(level());
+}
+
+}   // namespace

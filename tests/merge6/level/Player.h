@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/app/EngineConfig.h"
+#include "engine/app/Runner.h"
+#include "engine/app/Stage.h"
+#include "engine/files/Settings.h"
+#include "engine/nodes/Scene.h"
+#include "game/merge6/Classes/merge6/board/merge6Board.h"
+#include "game/merge6/Classes/merge6/config/SceneNames.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/scene/merge6Main.h"
+#include "game/zyream/script/BTManger.h"
+#include "game/zyream/script/vorbelBtLoader.h"
+#include "tests/support/TempFolder.h"
+
+#include <gmock/gmock.h>
+
+#include <optional>
+
+// Somebody who plays levels of the game's own resources, from a map that writes down what it hears.
+class Player : public testing::Test, public merge6::Merge6GameDelegate {
+protected:
+    void SetUp() override { launch(); }
+    void TearDown() override {
+        runner.reset();
+        isPlayOperationRecord = false;
+    }
+
+    void launch() {
+        runner.emplace(engine::StartOptions{.graphics = false, .assets = ASSETS, .saves = saves.path(), .seed = 1});
+        engine::EngineConfig::setAndroidMp3ReplaceOgg(true);
+        [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
+        BTManger::getInstance()->setRootPath("");
+        BTManger::getInstance()->startGame();
+        engine::stage().run(map = engine::Scene::create());
+        runner->step();
+        game().setMerge6GameDelegate(this);
+    }
+    // The process ends with the last frame that was shown.
+    void kill() {
+        runner.reset();
+        launch();
+    }
+
+    static merge6::Merge6GameSystem& game() { return *merge6::Merge6GameSystem::getInstance(); }
+    static merge6Main* level() { return dynamic_cast<merge6Main*>(getMainLayerPointer()); }
+
+    // Until the shelves stand.
+    merge6Main* openHomeLevel() {
+        game().startMerge6Game();
+        runner->run(0.5f);
+        return level();
+    }
+    // As a button of the level's scene does it.
+    static void tell(merge6Main* level, std::string_view name, const std::string& value = "") {
+        const engine::RefPtr<zyream::NotifyDevelopmentWaiter> waiter =
+            engine::RefPtr<zyream::NotifyDevelopmentWaiter>::adopt(
+                new zyream::NotifyDevelopmentWaiter(std::string(name), value, false, nullptr));
+        level->onNotifyDevelopment(nullptr, waiter, std::string(name), value, false, nullptr);
+    }
+
+    // --- What the map hears ---
+    void mergeGameOnStart() override { heard.push_back("start"); }
+    void mergeGameOnResurge() override { heard.push_back("resurge"); }
+    void mergeGameOnEnd(const merge6::kMergeGameEndType&) override { heard.push_back("end"); }
+    void mergeGameOnExit(merge6::LevelInfo info) override {
+        heard.push_back("story " + std::to_string(info.type) + " step " + std::to_string(info.level));
+    }
+    int getPropNum(const std::string& name) override { return engine::settings().getInt(name); }
+    void addPropNum(const std::string& name, const int& delta) override {
+        engine::settings().setInt(name, getPropNum(name) + delta);
+        heard.push_back(name + " +" + std::to_string(delta));
+    }
+    int getMaxLevel() override { return 0; }
+    void setMaxLevel(const int& level) override { heard.push_back("next level " + std::to_string(level)); }
+    void setMusicEnabled(bool) override {}
+    void setSoundEnabled(bool) override {}
+
+    TempFolder saves;
+    std::optional<engine::Runner> runner;
+    engine::Scene* map = nullptr;   // the stage's
+    std::vector<std::string> heard;
+};

@@ -1,0 +1,79 @@
+#include "tests/merge6/level/Player.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/controls/Control.h"
+#include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
+
+using namespace engine;
+using testing::ElementsAre;
+namespace notify = merge6::notify;
+
+namespace {
+
+using SceneTools = Player;
+
+int countSounds() {
+    int count = 0;
+    for (int id = 0; id < 100; ++id) count += audio().isPlaying(id);
+    return count;
+}
+
+TEST_F(SceneTools, soundsPlayOnceEachAndFadeAway) {
+    const std::string tune = "MergeRemoveRes_背景音乐.mp3";
+    LevelSounds sounds;
+    const auto tell = [&](std::string_view name, const std::string& value) {
+        const bool taken = sounds.onNotification(std::string(name), value);
+        runner->step();
+        return taken;
+    };
+    merge6Config::getInstance()->soundOn = false;
+    EXPECT_TRUE(tell(notify::kPlaySound, tune));
+    EXPECT_EQ(countSounds(), 0);
+    EXPECT_TRUE(tell(notify::kPlayMusic, tune + "，0.5，1"));
+    EXPECT_TRUE(tell(notify::kPlayMusic, tune + ",1,1"));
+    EXPECT_EQ(countSounds(), 1);
+    merge6Config::getInstance()->soundOn = true;
+    tell(notify::kPlaySound, "MergeRemoveRes_combo_5.mp3,1,1");
+
+    // Both fade at the same time.
+    tell(notify::kFadeSound, tune);
+    tell(notify::kFadeSound, "MergeRemoveRes_combo_5.mp3,0");
+    runner->run(0.2f);
+    EXPECT_EQ(countSounds(), 1);
+    runner->run(2);
+    EXPECT_EQ(countSounds(), 0);
+    EXPECT_FALSE(tell(notify::kQuit, ""));
+}
+
+TEST_F(SceneTools, aLidTellsItsOwnerOfOneTap) {
+    auto* lid = dynamic_cast<TarnixLoader*>(TarnixLoader::Layer(std::string(merge6::scene::kLock)));
+    ASSERT_TRUE(lid);
+    map->add(lid);
+    lid->setPosition({300, 600});
+    std::vector<int> tags;
+    lid->clickCallback = [&](TarnixLoader*, int tag) { tags.push_back(tag); };
+    runner->step();
+    runner->tap({300, 600});
+    runner->tap({300, 600});
+    runner->run(0.3f);
+    EXPECT_THAT(tags, ElementsAre(104));
+    lid->ResetButton();
+    runner->tap({300, 600});
+    runner->run(0.3f);
+    EXPECT_THAT(tags, ElementsAre(104, 104));
+    EXPECT_GT(lid->playAnim(std::string(merge6::scene::kUnlocks)), 0);
+    EXPECT_EQ(lid->playAnim("no such timeline"), 0);
+    EXPECT_FALSE(lid->getSprite("no such node"));
+}
+
+TEST_F(SceneTools, thePreloadListMayComeFromAnyEditor) {
+    saves.write("list.txt", "gameUI.plist\r\ngameUI.plist\nMergeRemoveRes_combo_1.mp3#\nwall.png");
+    ProController controller;
+    std::vector<float> progress;
+    for (int entry = 0; entry < 2; ++entry)
+        controller.preloadResourcesWithLoading(saves / "list.txt", true, [&](float part) { progress.push_back(part); });
+    EXPECT_THAT(progress, ElementsAre(0.25f, 0.5f, 0.75f, 1, 0.25f, 0.5f, 0.75f, 1));
+    EXPECT_THAT(controller.getPlistFiles(), ElementsAre("gameUI.plist"));
+}
+
+}   // namespace
