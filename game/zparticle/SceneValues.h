@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/zparticle/SceneData.h"
+#include "game/zparticle/modules/EmissionModule.h"
+
+// Between what scene files carry and what modules compute with. Numbers pass unchanged; what there is no room for is
+// left out.
+namespace ZRP {
+
+void TransferAnimationCurveFromData(AnimationCurveTpl<float>& curve, const AnimationCurveData& in);
+void TransferAnimationCurveToData(const AnimationCurveTpl<float>& curve, AnimationCurveData& out);
+
+void TransferMinMaxCurveFromData(MinMaxCurve& curve, const MinMaxCurveData& in);
+void TransferMinMaxCurveToData(const MinMaxCurve& curve, MinMaxCurveData& out);
+
+void TransferGradientNEWFromData(GradientNEW& gradient, const GradientNEWData& in);
+void TransferGradientNEWToData(const GradientNEW& gradient, GradientNEWData& out);
+
+void TransferMinMaxGradientFromData(MinMaxGradient& gradient, const MinMaxGradientData& in);
+void TransferMinMaxGradientToData(const MinMaxGradient& gradient, MinMaxGradientData& out);
+
+void TransferEmissionFromData(ParticleSystemEmissionData& emission, const EmissionData& in);   // the bursts
+void TransferEmissionToData(const ParticleSystemEmissionData& emission, EmissionData& out);
+
+// About the highest value: the keys of curves aren't looked at.
+float CurveGetMaxValue(const MinMaxCurve& curve);
+
+}   // namespace ZRP

@@ -1,0 +1,121 @@
+// How systems are born of the particles of their parent.
+#include "game/zparticle/ParticleSystemManager.h"
+#include "game/zparticle/ZParticleSystem.h"
+#include "game/zparticle/data/Transform.h"
+
+#include <cmath>
+
+namespace ZRP {
+
+void ZParticleSystem::setSubEmitterModuleEnabled(bool enabled) {
+    settings.subEmitter.enabled = enabled;
+    if (!enabled) _state.isSubEmitter = false;   // plays on its own again
+}
+
+// Anew in each frame, so children may come, go, hide and change at any time.
+void ZParticleSystem::SetupSubEmitters() {
+    _state.ClearSubEmitterCommandBuffer();
+    eachSystemBelow([this](ZParticleSystem* child) {
+        const int type = child->settings.subEmitter.subEmitterType;
+        if (!child->isVisible() || !child->settings.subEmitter.enabled || type < 0 || type >= kSubEmitterTypes) return;
+        auto& table = _state.subEmitters[type];
+        const ParticleSystemReadOnlyState& system = child->settings.system;
+        // Parents remember what is still to be born for two children only.
+        if (type != kSubEmitterBirth || table.size() < ParticleSystemParticles::kMostAccumulators)
+            table.push_back({child, positive(system.startDelay),
+                             system.looping ? std::numeric_limits<float>::max() : system.CycleLength()});
+        child->_state.stopEmitting = child->_state.isSubEmitter = true;
+        if (child->_managerIndex < 0) {   // nobody else keeps it up to date
+            child->RefreshTransform();
+            child->_state.emitterScale = Transform::GetWorldScaleLossy(child) * system.GetRenderScale();
+        }
+    });
+    const int births = int(_state.subEmitters[kSubEmitterBirth].size());
+    if (!births) return;
+    _particles.SetUsesEmitAccumulator(births);
+    _staging.SetUsesEmitAccumulator(births);
+}
+
+void ZParticleSystem::UpdateSubEmitters(ParticleSystemParticles& particles, size_t first, size_t last, float dt) {
+    const auto& entries = _state.subEmitters[kSubEmitterBirth];
+    for (size_t k = 0; k < entries.size() && int(k) < particles.numEmitAccumulators; ++k) {
+        const ParticleSystemSubEmitterData& entry = entries[k];
+        for (size_t i = first; i < last; ++i) {
+            const float now = particles.startLifetime[i] - particles.lifetime[i] - entry.startDelay;
+            const float before = std::max(now - dt, 0.f);   // the delay may have ended within the step
+            if (now < 0 || before >= entry.duration) continue;
+            ParticleSystemEmissionState carry{0, particles.emitAccumulator[k][i]};
+            RecordEmit(carry, entry, particles, i, before, std::min(now, dt), entry.duration);
+            particles.emitAccumulator[k][i] = carry.emitRemainder;
+        }
+    }
+}
+
+void ZParticleSystem::RecordEmit(ParticleSystemEmissionState& carry, const ParticleSystemSubEmitterData& entry,
+                                 const ParticleSystemParticles& particles, size_t i, float t, float dt, float length) {
+    Vec3 position = particles.position[i], velocity = particles.velocity[i] + particles.animatedVelocity[i];
+    if (settings.system.moveWithTransform) {
+        position = _state.localToWorld.transformPoint(position);
+        velocity = _state.localToWorld.transformDirection(velocity);
+    }
+    const EmissionModule& emission = entry.emitter->settings.emission;
+    const Amount amount = EmissionModule::Emit(settings.system.GetRenderScale(), carry, emission.data, velocity, t,
+                                               std::min(t + dt, length), dt, length);
+    if (amount.all <= 0) return;
+    const SubEmitterInheritValues inherited =
+        InheritFrom(particles, i, entry.emitter->settings.subEmitter.inheritFlags, t);
+    entry.emitter->EmitFrom(position, velocity, inherited, amount, carry, t, dt);
+}
+
+SubEmitterInheritValues ZParticleSystem::InheritFrom(const ParticleSystemParticles& particles, size_t i, int flags,
+                                                     float t) const {
+    SubEmitterInheritValues values;
+    if (!flags) return values;
+    const ParticleSystemReadOnlyState& system = settings.system;
+    ParticleSystemParticle parent;
+    parent.color = particles.color[i];
+    parent.size = system.GetRenderScale() != 0 ? particles.size[i] / system.GetRenderScale() : 0;
+    parent.rotation = particles.rotation[i];
+    parent.randomSeed = particles.randomSeed[i];
+    parent.lifetime = particles.lifetime[i];
+    parent.startLifetime = particles.startLifetime[i];
+
+    if (flags & SubEmitterModule::kColor) {
+        values.color = parent.color;
+        if (settings.color.enabled) settings.color.UpdateSingle(parent, values.color);
+        if (settings.colorBySpeed.enabled) settings.colorBySpeed.UpdateSingle(system, parent, values.color);
+    }
+    if (flags & SubEmitterModule::kSize) {
+        values.size = parent.size;
+        if (settings.size.enabled) settings.size.UpdateSingle(parent, values.size);
+        if (settings.sizeBySpeed.enabled) settings.sizeBySpeed.UpdateSingle(system, parent, values.size);
+    }
+    if (flags & SubEmitterModule::kRotation) values.rotation = parent.rotation;
+    if (flags & SubEmitterModule::kLifetime) values.lifetime = positive(parent.lifetime);
+    if (flags & SubEmitterModule::kDuration) values.duration = t;
+    return values;
+}
+
+// From a place in the world, ahead in the direction of the velocity.
+void ZParticleSystem::EmitFrom(Vec3 position, Vec3 velocity, const SubEmitterInheritValues& inherited, Amount amount,
+                               const ParticleSystemEmissionState& carry, float t, float dt) {
+    const Vec3 direction = velocity.normalized();
+    Matrix3x3f ahead;
+    LookRotationToMatrix(direction, Vec3(0, 0, 1).lerp({0, 1, 0}, std::abs(direction.z)), ahead);
+    Mat4 matrix = Mat4::translation(position) * ahead.ToMatrix4();
+    if (settings.system.moveWithTransform) {
+        matrix = _state.worldToLocal * matrix;
+        velocity = _state.worldToLocal.transformDirection(velocity);
+    }
+    if (settings.system.looping) t = std::fmod(t, settings.system.CycleLength());
+
+    const size_t first = MakeRoom(_staging, amount.all);
+    settings.initial.inheritedParams = inherited;
+    StartModules(_staging, carry, velocity, matrix, first, dt, t, amount.continuous, 0);
+    settings.initial.inheritedParams = {};
+    if (first > 0 || !isVisible()) return;
+    _state.playing = _state.stopEmitting = true;
+    ParticleSystemManager::getInstance()->add(this);
+}
+
+}   // namespace ZRP

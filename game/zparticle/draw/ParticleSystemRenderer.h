@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/render/Vertex.h"
+#include "game/zparticle/data/Matrix3x3f.h"
+#include "game/zparticle/modules/UVModule.h"
+
+#include <vector>
+
+namespace ZRP {
+
+class ZParticleSystem;
+
+enum class ParticleSystemRenderMode {
+    Billboard,    // in the plane of the screen, turned by the particle's rotation
+    Stretched,    // along the way it goes, its picture's left side first
+    Horizontal,   // flat on the ground, the x-z plane
+    Vertical,     // in the x-y plane, smaller than a billboard: the size is its diagonal
+    None,
+};
+
+enum class ParticleSystemSortMode { None, ByDepth, YoungestFirst, OldestFirst };   // what is first lies below
+
+// How a system draws its particles, as its file says.
+struct ParticleSystemRendererData {
+    bool orthographic = false;
+    float m_Scale = 1;
+    int m_RenderMode = 0;
+    int m_SortMode = 0;
+    float m_VelocityScale = 0;   // stretched: length for each unit of speed
+    float m_LengthScale = 2;     // stretched: length for each unit of size
+
+    // Files carry these along; they change nothing.
+    float m_MaxParticleSize = 0.5f, m_CameraVelocityScale = 0, m_SortingFudge = 0, m_NormalDirection = 1;
+};
+
+// Makes a quad of each particle, with the colour, size and picture that its modules give it at this moment.
+class ParticleSystemRenderer {
+public:
+    // `quads` has room for all particles of the system, `transform` takes it to the world. Answers how many quads there
+    // are; they stand in the world.
+    int Render(ZParticleSystem& system, engine::Quad* quads, const Mat4& transform);
+
+private:
+    struct ParticleSort {
+        int key;
+        uint32_t index;
+    };
+    struct Input;
+
+    void Sort(const Mat4& matrix, ParticleSystemParticles& particles, ParticleSystemSortMode mode);
+    void UpdateModulesNonIncremental(ZParticleSystem& system);
+    template <ParticleSystemRenderMode mode>
+    void GenerateParticleGeometry(engine::Quad* quads, const Input& input,
+                                  const ParticleSystemParticles& particles) const;
+
+    // For the time of a render; kept for their room.
+    std::vector<Color4> _colors;
+    std::vector<float> _sizes, _sheetIndices;
+    std::vector<ParticleSort> _order;
+
+    std::vector<ZRP_PARTICLEQUAD_VERTEX_INFO> _frames;   // of the texture-sheet module
+};
+
+}   // namespace ZRP
