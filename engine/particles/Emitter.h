@@ -181,6 +181,8 @@ public:
 protected:
     // The emission step: `count` new particles behind those that live. The caller keeps it within the room.
     virtual void addParticles(int count);
+    // A particle takes the place of one that died.
+    virtual void copyParticle(int to, int from) { _particles.copyParticle(to, from); }
     // For those that draw: after the particles have moved; and once more when they are shown by the emitter itself.
     virtual void updateParticleQuads() {}
     virtual void postStep() {}
@@ -191,6 +193,7 @@ protected:
     // What lives ages, and the dead make room. False: the emitter itself has gone with the last of them.
     bool age(float seconds);
     void move(float seconds);
+    void moveByRadius(float seconds);
 
     ParticleData _particles;   // those that live come first
     int _particleCount = 0;
@@ -229,7 +232,6 @@ private:
     bool readTexture(const Dict& dictionary, const std::string& folder);
     bool readPackedTexture(const std::string& packed, const std::string& key);   // "": not shared
     void moveByGravity(float seconds);
-    void moveByRadius(float seconds);
 
     std::unique_ptr<Configured> _configured;   // what the opacity rule scales
     Exit _onExit;

@@ -5,28 +5,15 @@
 #include "engine/app/EngineConfig.h"
 #include "engine/particles/Emitter.h"
 #include "engine/particles/EmitterBatch.h"
+#include "engine/particles/Spread.h"
 #include "engine/time/Random.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 
 namespace engine {
 
 namespace {
-// A quick generator of numbers from -1 up to 1.
-class Spread {
-public:
-    explicit Spread(uint32_t seed) : _seed(seed) {}
-    float operator()() {
-        _seed = _seed * 134775813 + 1;
-        return std::bit_cast<float>(0x40000000u | (_seed & 0x7FFF) << 8) - 3;   // its bits make a number from 2 to 4
-    }
-
-private:
-    uint32_t _seed;
-};
-
 constexpr float kRadians = 0.017453292f, kDegrees = 57.29578f;
 }   // namespace
 
@@ -133,7 +120,7 @@ bool Emitter::age(float seconds) {
     for (int i = 0; i < _particleCount; ++i) {
         if (left[i] > 0) continue;
         while (_particleCount - 1 > i && !(left[_particleCount - 1] > 0)) --_particleCount;
-        if (--_particleCount > i) _particles.copyParticle(i, _particleCount);
+        if (--_particleCount > i) copyParticle(i, _particleCount);
     }
     if (_batch)
         for (int i = _particleCount; i < before; ++i) _batch->disableQuad(_atlasIndex + i);

@@ -91,6 +91,10 @@ void QuadEmitter::resetTextureByKeyInfo(const SpriteFrames::Sheets& sheets) {
 }
 
 void QuadEmitter::updateParticleQuads() {
+    fillQuads({_particles.size, _particles.size, &_frame});
+}
+
+void QuadEmitter::fillQuads(const Shapes& shapes) {
     if (_particleCount < 1) return;
     Quad* quads = _quads.data();
     int count = _particleCount;
@@ -118,20 +122,22 @@ void QuadEmitter::updateParticleQuads() {
         if (free) place += toNode.transformPoint(start);
         if (relative) place += start - here;
 
-        const float half = p.size[i] * 0.5f;
-        const float x1 = -half * _frame.left, x2 = half * _frame.right;
-        const float y1 = -half * _frame.bottom, y2 = half * _frame.top;
+        const ParticleFrame& frame = shapes.frames[shapes.frame ? shapes.frame[i] : 0];
+        const float halfWidth = shapes.width[i] * 0.5f, halfHeight = shapes.height[i] * 0.5f;
+        const float x1 = -halfWidth * frame.left, x2 = halfWidth * frame.right;
+        const float y1 = -halfHeight * frame.bottom, y2 = halfHeight * frame.top;
+        const float z = shapes.z ? shapes.z[i] : 0;
         const float turn = p.rotation[i] * -0.017453292f;
         const float c = std::cos(turn), s = std::sin(turn);
-        const auto corner = [&](float x, float y) { return Vec3(x * c - y * s + place.x, x * s + y * c + place.y, 0); };
+        const auto corner = [&](float x, float y) { return Vec3(x * c - y * s + place.x, x * s + y * c + place.y, z); };
 
         const float shine = (_modifyRGB ? p.a[i] : 1) * opacity;
         const Color4 color(toByte(p.r[i] * tint.r * shine / 255), toByte(p.g[i] * tint.g * shine / 255),
                            toByte(p.b[i] * tint.b * shine / 255), toByte(p.a[i] * opacity));
-        quads[i] = {{corner(x1, y2), color, _frame.topLeft},
-                    {corner(x1, y1), color, _frame.bottomLeft},
-                    {corner(x2, y2), color, _frame.topRight},
-                    {corner(x2, y1), color, _frame.bottomRight}};
+        quads[i] = {{corner(x1, y2), color, frame.topLeft},
+                    {corner(x1, y1), color, frame.bottomLeft},
+                    {corner(x2, y2), color, frame.topRight},
+                    {corner(x2, y1), color, frame.bottomRight}};
     }
 }
 

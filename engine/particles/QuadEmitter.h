@@ -39,6 +39,15 @@ public:
 protected:
     void updateParticleQuads() override;
 
+    // What the quads of the particles look like; an array for each attribute.
+    struct Shapes {
+        const float *width, *height;
+        const ParticleFrame* frames;
+        const int* frame = nullptr;   // of each particle; null: all have the first
+        const float* z = nullptr;     // null: flat
+    };
+    void fillQuads(const Shapes& shapes);
+
     ParticleFrame _frame;       // nothing shows until a texture is set
     std::vector<Quad> _quads;   // empty in a batch, which has them then
 
