@@ -7,7 +7,6 @@
 #include "engine/files/Settings.h"
 #include "engine/files/ZipReader.h"
 #include "engine/math/Rect.h"
-#include "engine/particles/QuadEmitter.h"
 #include "engine/skeleton/SkeletonNode.h"
 #include "engine/text/BitmapFont.h"
 #include "engine/text/GlyphAtlas.h"
@@ -22,6 +21,7 @@
 #include "kits/behaviac/behaviac.h"
 #include "tests/broken/Engine.h"
 #include "tests/broken/Levels.h"
+#include "tests/broken/Particles.h"
 #include "tests/broken/Pictures.h"
 #include "tests/broken/Scenes.h"
 #include "tests/broken/Sdk.h"
@@ -293,23 +293,6 @@ void readScript(ByteSpan bytes) {
     behaviac::Workspace::get().setClock(0, 0);
 }
 
-std::vector<Bytes> emitterSamples() {
-    Dict emitter{{"maxParticles", 30}, {"particleLifespan", 0.5f}, {"angleVariance", 180},
-                 {"duration", -1},     {"startParticleSize", 10},  {"speed", 50},
-                 {"gravityy", -9.5f},  {"startColorAlpha", 1}};
-    Dict ring = emitter;
-    ring["emitterType"] = 1;
-    ring["maxRadius"] = 20.5f;
-    ring["configName"] = "ring";
-    return {bytesOf(plist::write(emitter)), bytesOf(plist::write(ring))};
-}
-
-void readEmitter(ByteSpan bytes) {
-    theEngine();
-    QuadEmitter* emitter = QuadEmitter::create(plist::parse(asText(bytes)).toDict());
-    for (int i = 0; emitter && i < 20; ++i) emitter->update(0.05f);
-}
-
 std::vector<Bytes> skeletonSamples() {
     return {bytesOf(R"({"size":[9,9],"bones":[{"name":"a","at":[1,2]},{"name":"b","parent":"a","turn":9,"scale":[1,2]}],
         "slots":[{"name":"s","bone":"b","show":"x"},{"name":"t","bone":"a"}],
@@ -386,6 +369,7 @@ constexpr Reader kReaders[] = {
     {"flight", flightSamples, readFlight},               //
     {"packed", packedSamples, readPacked},               //
     {"emitter", emitterSamples, readEmitter},            //
+    {"effect", effectSamples, readEffect},               //
     {"skeleton", skeletonSamples, readSkeleton},         //
     {"machine", machineSamples, readMachine},            //
     {"picture", pictureSamples, readPicture},            //

@@ -17,6 +17,7 @@
 #include "game/corvane_sdk/CorVaneClass/Privacy/CorvanePrivacy.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
+#include "game/particles/plist/QPLCCParticleSystemQuad.h"
 #include "game/zyream/script/BTManger.h"
 #include "game/zyream/script/ScriptPort.h"
 #include "game/zyream/script/vorbelBtLoader.h"
@@ -62,6 +63,7 @@ bool GameLauncher::launchGame(engine::Scene* scene) {
 void GameLauncher::_initGameEnvironment() {
     _initBehaviac();
     _initEngine();
+    QPLCCParticleSystemQuad::addToSceneFiles();
     _initSdk();
 }
 

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/zyream/timeline/KeyframeEasing.h"
+#include "game/zyream/timeline/ParticleTweens.h"
+#include "game/zyream/timeline/PropertyTweens.h"
+
+// The names under which timelines of the classic scene format know the same changes. These reach every kind of Emitter.
+using ClassicFrameIndexTo = zyream::ZYRFrameIndexTo;
+using ClassicEaseInstant = zyream::ZYREaseInstant;
+
+using ClassicParticlePosVarTo = zyream::ZYRParticlePosVarTo;
+using ClassicGravityTo = zyream::ZYRGravityTo;
+using ClassicParticleSpeedTo = zyream::ZYRParticleSpeedTo;
+using ClassicParticleLifeTo = zyream::ZYRParticleLifeTo;
+using ClassicParticleStartSizeTo = zyream::ZYRParticleStartSizeTo;
+using ClassicParticleEndSizeTo = zyream::ZYRParticleEndSizeTo;
+using ClassicParticleStartSpinTo = zyream::ZYRParticleStartSpinTo;
+using ClassicParticleEndSpinTo = zyream::ZYRParticleEndSpinTo;
+using ClassicParticleAngleTo = zyream::ZYRParticleAngleTo;
+using ClassicParticleTangentialAccelTo = zyream::ZYRParticleTangentialAccelTo;
+using ClassicParticleRadialAccelTo = zyream::ZYRParticleRadialAccelTo;
+using ClassicParticleStartRadiusTo = zyream::ZYRParticleStartRadiusTo;
+using ClassicParticleEndRadiusTo = zyream::ZYRParticleEndRadiusTo;
+using ClassicParticleRotatePerSecondTo = zyream::ZYRParticleRotatePerSecondTo;
