@@ -5,7 +5,10 @@
 #include "engine/controls/Button.h"
 #include "engine/nodes/Layer.h"
 #include "engine/text/Label.h"
+#include "engine/textures/SpriteFrames.h"
 #include "game/audio/ZyrWise.h"
+#include "game/particles/json/QPLParticleSystemQuad.h"
+#include "game/particles/plist/QPLCCParticleSystemQuad.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
 #include "game/zyream/script/BTManger.h"
@@ -19,6 +22,7 @@ namespace gallery {
 namespace {
 
 constexpr Color4 kSky{0x9E, 0xD9, 0xF5}, kCream{0xFF, 0xF3, 0xDC};
+constexpr Color4 kNight{0x2B, 0x23, 0x50};   // where light shows
 constexpr Color3 kInk{0x5B, 0x3A, 0x29};
 constexpr char kFont[] = "Quicksand-Bold.ttf";
 
@@ -34,9 +38,21 @@ constexpr struct {
 
 void startServices() {
     ZyrWise::getInstance();
+    QPLCCParticleSystemQuad::addToSceneFiles();
     [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
     BTManger::getInstance()->setRootPath("");
     BTManger::getInstance()->startGame();
+}
+
+// Null for other files.
+Node* readParticles(const std::string& file) {
+    const bool isPropertyList = file.ends_with(".plist");
+    if (!isPropertyList && !file.ends_with(".json")) return nullptr;
+    spriteFrames().addSheet("gameMapUI.plist");   // has their picture
+    if (isPropertyList) return QPLCCParticleSystemQuad::create(file);
+    auto* particles = QPLParticleSystemQuad::createWithJsonFile(file);
+    if (particles) particles->addSpriteFrame("dot.png");   // in the game code chooses it
+    return particles;
 }
 
 bool hasFunction(const zyream::VorbelZyrManager* scripts, const char* name) {
@@ -79,12 +95,20 @@ void Gallery::open() {
     if (_screen) return;
     _again->setVisible(false);
     _told->setString("");
+    if (Node* particles = readParticles(_file)) return openParticles(particles);
     using zyrutils::screenClass;
     if (auto* effect = zyrutils::readScreen<Effect>(
             _file, {screenClass<Effect>("TarnixLoader"), screenClass<Effect>("TarnixLayer")}))
         return openEffect(effect);
     auto* page = zyrutils::ZUVorbelLayer::createVorbelLayer(_file);
     hasFunction(page->getVorbelZyrManager(), kOpenPopup) ? openPopup() : openPage(page);
+}
+
+void Gallery::openParticles(Node* particles) {
+    _screen = ColorLayer::create(kNight);
+    particles->setPosition({getContentSize().width / 2, getContentSize().height / 2});
+    _screen->add(particles);
+    add(_screen);
 }
 
 void Gallery::openEffect(Effect* effect) {

@@ -23,6 +23,7 @@ class Effect;
 //
 // Pages and pop-ups run by their scripts; the gallery answers them as the game would, as far as a scene needs it, and
 // writes down what they tell. Effects play their timelines one after the other. What has closed can be opened again.
+// The name of a particle file, "NAME.json" or "NAME.plist", shows its particles.
 class Gallery : public engine::Scene {
 public:
     static Gallery* create(const std::string& sceneFile);
@@ -30,6 +31,7 @@ public:
 
 private:
     void open();
+    void openParticles(engine::Node* particles);
     void openEffect(Effect* effect);
     void openPage(zyrutils::ZUVorbelLayer* page);
     void openPopup();
