@@ -55,6 +55,10 @@ public:
     using TreeMap = std::map<std::string, std::map<std::string, std::string>>;
     void setTreeMap(TreeMap trees) { _treeMap = std::move(trees); }
     const TreeMap& getTreeMap() const { return _treeMap; }
+    // Function → "boolKeys" or "stringKeys" → the parameters that its tree expects; for tools, calls may bring any.
+    using FuncParamKeys = std::map<std::string, std::map<std::string, std::vector<std::string>>>;
+    void setFuncParamKeys(FuncParamKeys keys) { _funcParamKeys = std::move(keys); }
+    const FuncParamKeys& getFuncParamKeys() const { return _funcParamKeys; }
 
     // Those that react to this file's buttons too, each with the path under which it knows this file: the files that
     // embed it, and last itself under "".
@@ -111,6 +115,7 @@ private:
     engine::RefPtr<ZYRAnimationManager> _animationManager;
     engine::WeakPtr<engine::Node> _root;
     TreeMap _treeMap;
+    FuncParamKeys _funcParamKeys;
     Owners _owners;
     std::map<std::string, engine::WeakPtr<engine::Node>> _namedNodes;   // also the roots of embedded files, by path
     std::map<uint32_t, std::string> _buttons;                           // the keys of controls, by their serials
