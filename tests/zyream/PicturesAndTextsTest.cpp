@@ -116,8 +116,10 @@ TEST_F(BatchTest, listenersMayGoWhileTheyAreCalled) {
     manager->addListener("a", &first);
     manager->addListener("a", &second);
     manager->dispatchEvent("a");
-    manager->removeListener("a", &first);
+    manager->addListener("b", &first);
+    manager->removeListener(&first);
     manager->dispatchEvent("a");
+    manager->dispatchEvent("b");
     EXPECT_EQ(first.calls, 1);
     EXPECT_EQ(second.calls, 0);
 }

@@ -5,6 +5,8 @@
 #include "game/zyream/script/VorbelZyrManager.h"
 #include "tests/zyream/SceneTest.h"
 
+#include <functional>
+
 namespace zyream {
 namespace {
 
@@ -77,6 +79,50 @@ TEST_F(ReadingTest, asksTheReadersAssignerOnlyForWhatTheOwnerLeaves) {
     EXPECT_THAT(others.lines, ElementsAre("member left", "QxNode left"));
 }
 
+TEST_F(ReadingTest, letsWhoIsToldReadOtherFilesMeanwhile) {
+    struct Reader : Diary {
+        std::function<void()> readAnother;
+        bool onAssignZYRCustomProperty(Ref* node, const std::string& name, const Value& value) override {
+            readAnother();
+            return Diary::onAssignZYRCustomProperty(node, name, value);
+        }
+    } told;
+    told.readAnother = [&] { EXPECT_TRUE(read("other")); };   // with the same loaders
+    write("other.zyream", SceneFile());
+    SceneFile scene;
+    for (const char* name : {"a", "b", "c"}) scene.custom(scene.root(), name, PropertyKind::Integer);
+    write("scene.zyream", scene);
+    EXPECT_TRUE(newReader(&told)->readNodeGraphFromFile("scene"));
+    EXPECT_THAT(told.lines, ElementsAre("a=0", "b=0", "c=0"));
+}
+
+TEST_F(ReadingTest, opensAFileAsASceneOfItsOwn) {
+    write("a.zyream", SceneFile("QxSprite"));
+    EXPECT_EQ(newReader()->createSceneWithNodeGraphFromFile("a")->getChildren().size(), 1u);
+    EXPECT_TRUE(newReader()->createSceneWithNodeGraphFromFile("missing")->getChildren().empty());
+}
+
+TEST_F(ReadingTest, tellsWhichPicturesABatchFileWantsMerged) {
+    SceneFile scene("Unheard");   // no node is made
+    scene.file.add_sequences()->set_name(scene.text("in"));
+    auto& batch = *scene.file.mutable_batchzyr();
+    auto& groups = *batch.mutable_frames();
+    groups["lamp"].add_texturename("on.png");
+    groups["lamp"].add_texturename("off.png");
+    groups["tree.png"].add_texturename("replaced.png");
+    batch.mutable_textures()->add_texturename("tree.png");
+    write("area.batchzyream", scene);
+
+    const auto reader = newReader();
+    EXPECT_FALSE(reader->readFrameNamesFromFile("area"));
+    EXPECT_FALSE(reader->readFrameNamesFromFile("missing.batchzyream"));
+    ASSERT_TRUE(reader->readFrameNamesFromFile("area.batchzyream"));
+    EXPECT_TRUE(reader->batchMode);
+    EXPECT_EQ(reader->getFrameNames(),
+              (ZYRReader::FrameNames{{"lamp", {"on.png", "off.png"}}, {"tree.png", {"tree.png"}}}));
+    EXPECT_EQ(reader->getAnimationManager()->getSequenceId("in"), 0);
+}
+
 TEST_F(ReadingTest, placesNodesByUnitsAndCorners) {
     struct Case {
         const char* what;
@@ -117,6 +163,17 @@ TEST_F(ReadingTest, measuresTheRootAgainstTheParentGiven) {
     size->set_heightunit(2);   // percent
     write("a.zyream", scene);
     EXPECT_EQ(newReader()->readNodeGraphFromFile("a", nullptr, {300, 80})->getContentSize(), engine::Size(290, 40));
+}
+
+TEST_F(ReadingTest, scalesPointsButNotPercentages) {
+    ZYRReader::setResolutionScale(2);
+    SceneFile scene;
+    auto* size = scene.set(scene.root(), "contentSize", PropertyKind::Size).mutable_size();
+    size->set_width(10);
+    size->set_height(50);
+    size->set_heightunit(2);
+    write("a.zyream", scene);
+    EXPECT_EQ(newReader()->readNodeGraphFromFile("a", nullptr, {300, 80})->getContentSize(), engine::Size(20, 40));
 }
 
 TEST_F(ReadingTest, takesTheSecondClassWhenNobodyKnowsTheFirst) {
@@ -208,6 +265,37 @@ TEST_F(SubFileTest, putsTheEmbeddedRootInThePlaceholdersPlace) {
     EXPECT_THAT(logged, IsEmpty());
 }
 
+TEST_F(SubFileTest, liesInAnyFolder) {
+    write("ui.v2/inner.zyream", SceneFile("QxSprite"));
+    SceneFile outer;
+    outer.embed(outer.root(), "ui.v2/inner");
+    EXPECT_TRUE(read(outer));
+}
+
+// Sequences that don't animate the property put it back there.
+TEST_F(SubFileTest, restsAsItsPlaceholderSays) {
+    SceneFile inner("QxSprite");
+    inner.custom(inner.root(), "opacity", PropertyKind::Byte).set_intvalue(255);
+    write("inner.zyream", inner);
+
+    SceneFile outer;
+    auto& place = outer.embed(outer.root(), "inner");
+    outer.set(place, "rotation", PropertyKind::Degrees).set_floatvalue(30);
+    outer.custom(place, "opacity", PropertyKind::Byte).set_intvalue(100);
+    auto& tracks = *place.add_animatedproperties();
+    for (const char* name : {"rotation", "opacity"}) tracks.add_properties()->set_name(outer.text(name));
+    write("outer.zyream", outer);
+
+    const auto reader = newReader();
+    Node* root = reader->readNodeGraphFromFile("outer");
+    ASSERT_TRUE(root);
+    const Node* embedded = root->getChildren()[0];
+    const ZYRAnimationManager* manager = reader->getAnimationManager();
+    EXPECT_EQ(manager->getBaseValue(embedded, "rotation").toFloat(), 30);
+    EXPECT_EQ(manager->getBaseValue(embedded, "opacity").toInt(), 100);
+    EXPECT_EQ(manager->getNodeSequences(embedded).size(), 1u);
+}
+
 TEST_F(SubFileTest, mayBeNothingButAnotherFile) {
     SceneFile inner("QxSprite");
     auto& sequence = *inner.file.add_sequences();
@@ -251,6 +339,7 @@ TEST_F(SubFileTest, linksScriptsByPathsOfKeys) {
     auto& tree = (*top.file.mutable_vorbel()->mutable_vorbeltrees())["top_1"];
     tree.set_treetype("btn");
     tree.set_treename("start");
+    (*top.file.mutable_vorbel()->mutable_funcparamindexs())["open"].add_stringkeys("page");
     middle.embed(middle.root(), "leaf", "B");
     top.embed(top.root(), "middle", "A");
     write("leaf.batchzyream", leaf);   // the second ending is tried too
@@ -262,6 +351,7 @@ TEST_F(SubFileTest, linksScriptsByPathsOfKeys) {
     ASSERT_TRUE(root);
     VorbelZyrManager* outermost = reader->getVorbelZyrManager();
     EXPECT_EQ(outermost->getTreeMap().at("btn").at("start"), "top_1");
+    EXPECT_THAT(outermost->getFuncParamKeys().at("open").at("stringKeys"), ElementsAre("page"));
     ASSERT_EQ(reader->getVorbelZyrManagerMapPtr()->size(), 3u);
     Node* middleRoot = root->getChildren()[0];
     Node* leafRoot = middleRoot->getChildren()[0];

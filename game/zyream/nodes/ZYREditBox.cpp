@@ -3,7 +3,13 @@
 namespace zyream {
 
 bool ZYREditBox::init() {
-    return EditBox::init({100, 30}, nullptr);
+    return initWithSizeAndBackgroundSprite({100, 30}, "", engine::PictureKind::imageFile);
+}
+
+bool ZYREditBox::initWithSizeAndBackgroundSprite(engine::Size size, const std::string& name, engine::PictureKind kind) {
+    if (!EditBox::init(size, nullptr)) return false;
+    loadBackgroundTexture(name, kind);
+    return true;
 }
 
 void ZYREditBox::loadBackgroundTexture(const std::string& name, engine::PictureKind kind) {

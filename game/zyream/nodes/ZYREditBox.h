@@ -12,6 +12,7 @@ namespace zyream {
 class ZYREditBox : public engine::EditBox {
 public:
     bool init() override;   // 100 x 30 points, without background
+    bool initWithSizeAndBackgroundSprite(engine::Size size, const std::string& name, engine::PictureKind kind);
 
     // An empty name takes the picture away. A missing one changes nothing.
     void loadBackgroundTexture(const std::string& name, engine::PictureKind kind);

@@ -17,7 +17,7 @@ LocalizationMgr* LocalizationMgr::getInstance() {
     return engine::Single<LocalizationMgr>::get();
 }
 
-LocalizationMgr::LocalizationMgr() {
+void LocalizationMgr::init() {
     const engine::Application* application = engine::Application::getInstance();
     _language = application ? application->getCurrentLanguageFullCode() : engine::device().getLanguageCode();
 }

@@ -15,7 +15,8 @@ namespace zyream {
 class LocalizationMgr {
 public:
     static LocalizationMgr* getInstance();
-    LocalizationMgr();
+    LocalizationMgr() { init(); }
+    void init();   // takes the player's language anew
 
     std::string getString(const std::string& key, const std::string& file);
     std::string getString(const engine::LocalizationModel& model);

@@ -43,7 +43,8 @@ Node* ZYRReader::readNodeGraph(Node* parent, const ZyreamInfo::Node& message) {
         _vorbelManager->onAssignZYRVorbelZyrManagerVorbelName(_vorbelManager, vorbelName, nodeKey, node);
     if (const auto& named = NamePort::plug().named) named(node, vorbelName.empty() ? "" : nodeKey, member);
     assignZYRMemberVariable(target, member, className, node);
-    assignCustomProperty(loader->getCustomProperties(), node);
+    // A copy: who is told may read other files, with the same loader.
+    assignCustomProperty(Dict(loader->getCustomProperties()), node);
 
     for (const ZyreamInfo::Node& child : message.children()) node->add(readNodeGraph(node, child));
 

@@ -1,4 +1,4 @@
-// The timelines: sequences with their channels, and the tracks of each node.
+// The timelines: sequences with their channels, and the tracks of each node. And the pictures that atlases merge.
 
 #include "game/proto/SceneProperties.h"
 #include "game/proto/ZyrFile.pb.h"
@@ -65,6 +65,14 @@ void ZYRReader::readSequences() {
         _animationManager->getSequences().push(sequence);
     }
     _animationManager->setAutoPlaySequenceId(_file->autoplaysequenceid());
+}
+
+void ZYRReader::readFrameNames() {
+    const ZyreamInfo::BatchZyr& batch = _file->batchzyr();
+    _frameNames.clear();
+    for (const auto& [name, list] : batch.frames())
+        _frameNames[name] = {list.texturename().begin(), list.texturename().end()};
+    for (const std::string& name : batch.textures().texturename()) _frameNames[name] = {name};
 }
 
 void ZYRReader::readAnimatedProperties(Node* node, const ZyreamInfo::Node& message) {

@@ -29,6 +29,11 @@ void ZYRBatchNodeManager::removeListener(const std::string& file, ZYRBatchNodeLi
     if (found->second.empty()) _listeners.erase(found);
 }
 
+void ZYRBatchNodeManager::removeListener(ZYRBatchNodeListener* listener) {
+    for (auto& [file, listeners] : _listeners) std::erase(listeners, listener);
+    std::erase_if(_listeners, [](const auto& entry) { return entry.second.empty(); });
+}
+
 void ZYRBatchNodeManager::dispatchEvent(const std::string& file) {
     const auto found = _listeners.find(file);
     if (found == _listeners.end()) return;

@@ -28,6 +28,7 @@ public:
 
     void addListener(const std::string& file, ZYRBatchNodeListener* listener);
     void removeListener(const std::string& file, ZYRBatchNodeListener* listener);
+    void removeListener(ZYRBatchNodeListener* listener);   // from all files
     // Listeners may come and go meanwhile.
     void dispatchEvent(const std::string& file);
 

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
+#include "engine/nodes/Scene.h"
 #include "game/proto/ZyrFile.pb.h"
 #include "game/zyream/loaders/NodeLoaderLibrary.h"
 #include "game/zyream/reader/ReadError.h"
@@ -21,15 +22,23 @@ namespace {
 
 constexpr int kDeepestEmbedding = 16;
 
-// The file's message is there only while it is read, however that ends.
+// The file's message is there only while it is read, however that ends; null when the bytes are none.
 struct InHand {
-    InHand(const ZyreamInfo::ZyrFile*& place, const ZyreamInfo::ZyrFile* file) : place(place) { place = file; }
+    InHand(const ZyreamInfo::ZyrFile*& place, const SharedBytes& bytes) : place(place) {
+        auto* file = google::protobuf::Arena::CreateMessage<ZyreamInfo::ZyrFile>(&arena);
+        const bool isRead = bytes && !bytes->empty() && file->ParseFromArray(bytes->data(), int(bytes->size()));
+        place = isRead ? file : nullptr;
+    }
     ~InHand() { place = nullptr; }
+
+    google::protobuf::Arena arena;   // thousands of small messages, gone at once
     const ZyreamInfo::ZyrFile*& place;
 };
 
-struct SceneBytes {
+// What all readers share.
+struct Common {
     std::unordered_map<std::string, SharedBytes> files;   // by full path
+    float resolutionScale = 1;
 };
 
 }   // namespace
@@ -67,6 +76,18 @@ void ZYRReader::setPlist(const SheetNames& plists, const SheetNames& merged) {
 void ZYRReader::setZYRRootPath(const std::string& path) {
     _rootPath = path;
     _animationManager->setZYRRootPath(path);
+}
+
+void ZYRReader::addDocumentCallbackName(const std::string& name) {
+    _animationManager->addDocumentCallbackName(name);
+}
+
+void ZYRReader::addDocumentCallbackNode(Node* node) {
+    _animationManager->addDocumentCallbackNode(node);
+}
+
+void ZYRReader::addDocumentCallbackControlEvents(int events) {
+    _animationManager->addDocumentCallbackControlEvents(events);
 }
 
 // --- Files ---
@@ -108,6 +129,33 @@ Node* ZYRReader::readNodeGraphFromData(SharedBytes bytes, Ref* owner, engine::Si
     return root;
 }
 
+Scene* ZYRReader::createSceneWithNodeGraphFromFile(const std::string& name, Ref* owner) {
+    return createSceneWithNodeGraphFromFile(name, owner, stage().getVisibleSize());
+}
+
+Scene* ZYRReader::createSceneWithNodeGraphFromFile(const std::string& name, Ref* owner, engine::Size parentSize) {
+    Scene* scene = Scene::create();
+    if (Node* root = readNodeGraphFromFile(name, owner, parentSize)) scene->add(root);
+    return scene;
+}
+
+bool ZYRReader::readFrameNamesFromFile(const std::string& name) {
+    if (name.find('.') == std::string::npos) return false;
+    if (name.ends_with(".batchzyream")) batchMode = true;
+    _owner = nullptr;
+    _bytes = getBytesFromZYRFileByName(files().fullPath(name));
+    const InHand inHand(_file, _bytes);
+    if (!_file) return false;
+    readSequences();
+    readFrameNames();
+    return true;
+}
+
+void ZYRReader::cleanUpNodeGraph(Node* node) {
+    node->setUserObject(nullptr);
+    for (const auto& child : node->getChildren()) cleanUpNodeGraph(child);
+}
+
 // Whatever was built goes with this frame: nothing may run on it until then, or keep it.
 void ZYRReader::discard() {
     for (const auto& [fileRoot, manager] : *_animationManagers)
@@ -120,12 +168,11 @@ void ZYRReader::discard() {
 }
 
 Node* ZYRReader::readFile(const std::function<void()>& linkScripts) {
-    google::protobuf::Arena arena;   // thousands of small messages, gone at once
-    auto* file = google::protobuf::Arena::CreateMessage<ZyreamInfo::ZyrFile>(&arena);
-    if (!_bytes || _bytes->empty() || !file->ParseFromArray(_bytes->data(), int(_bytes->size()))) return nullptr;
-    const InHand inHand(_file, file);
+    const InHand inHand(_file, _bytes);
+    if (!_file) return nullptr;
 
     readSequences();
+    if (batchMode) readFrameNames();
     readScripts(_file->vorbel());
     if (linkScripts) linkScripts();
     Node* root = readNodeGraph(nullptr, _file->root());
@@ -165,7 +212,7 @@ void ZYRReader::playAutoSequence() {
 }
 
 SharedBytes ZYRReader::getBytesFromZYRFileByName(const std::string& fullPath) {
-    auto& known = Single<SceneBytes>::get()->files;
+    auto& known = Single<Common>::get()->files;
     const auto found = known.find(fullPath);
     if (found != known.end()) return found->second;
     auto bytes = std::make_shared<const Bytes>(fullPath.empty() ? Bytes() : files().bytes(fullPath));
@@ -175,11 +222,20 @@ SharedBytes ZYRReader::getBytesFromZYRFileByName(const std::string& fullPath) {
 }
 
 void ZYRReader::releaseAllZYRFileCache() {
-    Single<SceneBytes>::get()->files.clear();
+    Single<Common>::get()->files.clear();
+}
+
+float ZYRReader::getResolutionScale() {
+    return Single<Common>::get()->resolutionScale;
+}
+
+void ZYRReader::setResolutionScale(float scale) {
+    Single<Common>::get()->resolutionScale = scale;
 }
 
 std::string ZYRReader::deletePathExtension(const std::string& path) {
-    return path.substr(0, path.rfind('.'));
+    const size_t dot = path.rfind('.'), folder = path.rfind('/');
+    return folder == std::string::npos || dot > folder ? path.substr(0, dot) : path;
 }
 
 // --- Scripts ---
@@ -195,6 +251,13 @@ void ZYRReader::readScripts(const ZyreamInfo::Vorbel& part) {
     VorbelZyrManager::TreeMap trees;
     for (const auto& [file, tree] : part.vorbeltrees()) trees[tree.treetype()][tree.treename()] = file;
     _vorbelManager->setTreeMap(std::move(trees));
+
+    VorbelZyrManager::FuncParamKeys keys;
+    for (const auto& [function, names] : part.funcparamindexs()) {
+        keys[function]["boolKeys"] = {names.boolkeys().begin(), names.boolkeys().end()};
+        keys[function]["stringKeys"] = {names.stringkeys().begin(), names.stringkeys().end()};
+    }
+    _vorbelManager->setFuncParamKeys(std::move(keys));
 }
 
 // Every manager knows those of all files below it by a path of node keys, "outer::inner", and every one below knows by

@@ -7,11 +7,18 @@
 #include "game/zyream/reader/FileRoots.h"
 #include "game/zyream/reader/OwnerInterfaces.h"
 #include "game/zyream/reader/Sequences.h"
+#include "game/zyream/reader/Wiring.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
+#include <vector>
+
+namespace engine {
+class Scene;
+}
 
 namespace ZyreamInfo {
 class Keyframe;
@@ -39,7 +46,7 @@ using SheetNames = engine::SpriteFrames::Sheets;
 // as user object.
 //
 // Scene files also come by download. One that can't be read whole gives no node and one line in the log.
-class ZYRReader : public engine::Ref {
+class ZYRReader : public engine::Ref, public OwnerWiring {
 public:
     // The three others may be null. They answer for nodes whose own root or owner doesn't.
     explicit ZYRReader(NodeLoaderLibrary* library, ZYRMemberVariableAssigner* assigner = nullptr,
@@ -61,6 +68,13 @@ public:
     engine::Node* readNodeGraphFromFile(const std::string& name, engine::Ref* owner = nullptr);
     engine::Node* readNodeGraphFromFile(const std::string& name, engine::Ref* owner, engine::Size parentSize);
     engine::Node* readNodeGraphFromData(engine::SharedBytes bytes, engine::Ref* owner, engine::Size parentSize);
+    // As the only node of a new scene, which stays empty when the file can't be read.
+    engine::Scene* createSceneWithNodeGraphFromFile(const std::string& name, engine::Ref* owner = nullptr);
+    engine::Scene* createSceneWithNodeGraphFromFile(const std::string& name, engine::Ref* owner,
+                                                    engine::Size parentSize);
+    // Only the sequences and the pictures to be merged, no nodes. The name must have its ending. False when the file
+    // can't be read.
+    bool readFrameNamesFromFile(const std::string& name);
 
     // --- Afterwards ---
     ZYRAnimationManager* getAnimationManager() const { return _animationManager; }
@@ -69,6 +83,16 @@ public:
     VorbelZyrManager* getVorbelZyrManager() const { return _vorbelManager; }
     std::shared_ptr<VorbelZyrManagers> getVorbelZyrManagerMapPtr() const { return _vorbelManagers; }
     bool isVorbelNode() const { return _hasScripts; }
+    // The pictures that a batch file wants merged, in the groups that it names.
+    using FrameNames = std::map<std::string, std::vector<std::string>>;
+    const FrameNames& getFrameNames() const { return _frameNames; }
+    // Takes the user objects off a node and all below it, timelines included.
+    static void cleanUpNodeGraph(engine::Node* node);
+
+    // To the file's timeline.
+    void addDocumentCallbackName(const std::string& name);
+    void addDocumentCallbackNode(engine::Node* node);
+    void addDocumentCallbackControlEvents(int events);
 
     // --- For the loaders ---
     engine::Ref* getOwner() const { return _owner; }
@@ -78,23 +102,27 @@ public:
     const std::string& readCachedString(int index) const;
     // Whether the timeline changes this property of the node being read.
     bool isAnimated(const std::string& property) const { return _animatedProperties.contains(property); }
+    const std::set<std::string, std::less<>>& getAnimatedProperties() const { return _animatedProperties; }
     // The picture: from the file's own sheets, else from the sheet named, else an image file; null when missing, or the
     // placeholder if wanted.
     engine::SpriteFrame* getSpriteFrameByName(const std::string& frame, const std::string& sheet, bool useDefault);
     // Once for each read, so that hundreds of frames of one sheet cost one look.
     void loadSheet(const std::string& path);
+    const std::set<std::string>& getLoadedSpriteSheet() const { return *_loadedSheets; }
     const SheetNames& getPlist() const { return _plists; }
     // Reads the file that a node embeds; `parent` is that node's parent, `nodeKey` its key.
     engine::Node* readSubFile(const std::string& name, engine::Node* parent, const std::string& nodeKey);
 
     // Of all sizes and places in points.
-    static float getResolutionScale() { return 1; }
+    static float getResolutionScale();
+    static void setResolutionScale(float scale);
 
     // The bytes of files that were read once are kept, so that screens open again without the storage.
     static engine::SharedBytes getBytesFromZYRFileByName(const std::string& fullPath);
     static void releaseAllZYRFileCache();
 
-    static std::string deletePathExtension(const std::string& path);
+    static std::string lastPathComponent(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+    static std::string deletePathExtension(const std::string& path);   // a dot in a folder's name is none
 
 private:
     explicit ZYRReader(ZYRReader* parent);
@@ -113,6 +141,7 @@ private:
     void assignCustomProperty(const engine::Dict& properties, engine::Node* node);
 
     void readSequences();
+    void readFrameNames();
     void readAnimatedProperties(engine::Node* node, const ZyreamInfo::Node& message);
     engine::RefPtr<ZYRKeyframe> readKeyframe(int type, const ZyreamInfo::Keyframe& message);
 
@@ -133,6 +162,7 @@ private:
     engine::RefPtr<VorbelZyrManager> _vorbelManager;
     std::shared_ptr<VorbelZyrManagers> _vorbelManagers;
     bool _hasScripts = false;
+    FrameNames _frameNames;
     std::set<std::string, std::less<>> _animatedProperties;
     std::shared_ptr<std::set<std::string>> _loadedSheets;
 };

@@ -20,9 +20,16 @@ bool ZYRFrameIndexTo::init(float seconds, int from, int to) {
     return initWithDuration(seconds);
 }
 
+void ZYRFrameIndexTo::startWithTarget(Node* target) {
+    IntervalAction::startWithTarget(target);
+    _shown = {};
+}
+
 void ZYRFrameIndexTo::update(float progress) {
-    if (auto* sprite = dynamic_cast<ZGFrameActionSprite*>(_target))
-        sprite->setFrameIndex(int(float(_to - _from) * progress + float(_from)));
+    const int index = int(float(_to - _from) * progress + float(_from));
+    if (index == _shown) return;
+    _shown = index;
+    if (auto* sprite = dynamic_cast<ZGFrameActionSprite*>(_target)) sprite->setFrameIndex(index);
 }
 
 // --- BezierEqualPointsAction ---

@@ -3,6 +3,7 @@
 #include "engine/actions/act.h"
 #include "engine/nodes/Node.h"
 
+#include <optional>
 #include <vector>
 
 // Changes over time that timelines know beyond the engine's. They have no reverse.
@@ -38,11 +39,13 @@ public:
     static ZYRFrameIndexTo* create(float seconds, int from, int to);
     bool init(float seconds, int from, int to);
 
+    void startWithTarget(engine::Node* target) override;
     void update(float progress) override;
     ZYRFrameIndexTo* clone() const override { return create(getDuration(), _from, _to); }
 
 private:
     int _from = 0, _to = 0;
+    std::optional<int> _shown;   // a frame is looked up by its name only when the number changes
 };
 
 // Moves along points with the same time for each piece; at equal distances that is a steady pace on a curved path.

@@ -99,12 +99,13 @@ void ZYRAnimationManager::refreshStatusOnFirstFream(int id, float tween) {
 
 void ZYRAnimationManager::updateSpeed(float factor) {
     _animationSpeed = factor;
-    const auto update = [factor](Node* node, const auto& updateBelow) -> void {
-        for (Action* action : node->actionsTagged(kTrackTag))
-            if (auto* track = dynamic_cast<SpeedAction*>(action)) track->setSpeed(factor);
-        for (const auto& child : node->getChildren()) updateBelow(child, updateBelow);
-    };
-    if (Node* root = _root) update(root, update);
+    if (Node* root = _root) updateSpeed(factor, root);
+}
+
+void ZYRAnimationManager::updateSpeed(float factor, Node* node) {
+    for (Action* action : node->actionsTagged(kTrackTag))
+        if (auto* track = dynamic_cast<SpeedAction*>(action)) track->setSpeed(factor);
+    for (const auto& child : node->getChildren()) updateSpeed(factor, child);
 }
 
 FiniteAction* ZYRAnimationManager::getNodeAniByName(const std::string& name, Node* node, Vec2 offset) {
@@ -358,8 +359,11 @@ const NodeSequences& ZYRAnimationManager::getNodeSequences(const Node* node) con
 void ZYRAnimationManager::moveAnimationsFromNode(Node* from, Node* to) {
     auto moved = _nodes.extract(from->getSerial());
     if (moved.empty()) return;
-    moved.mapped().node = to;
-    _nodes.insert_or_assign(to->getSerial(), std::move(moved.mapped()));
+    Animated &before = moved.mapped(), &now = entryOf(to);
+    now.sequences = std::move(before.sequences);
+    for (auto& [property, value] : before.rest) now.rest[property] = std::move(value);
+    for (const auto& [property, object] : before.objects) now.objects.set(property, object);
+    for (auto& [property, name] : before.frames) now.frames[property] = std::move(name);
 }
 
 // --- Pictures ---
@@ -374,18 +378,20 @@ void ZYRAnimationManager::addSpriteFrameForNode(Node* node, const std::string& p
     entryOf(node).frames[property] = {frame, sheet};
 }
 
+SpriteFrame* ZYRAnimationManager::getSpriteFrameByName(const std::string& frame, const std::string& sheet,
+                                                       bool useDefault) const {
+    return findSceneFrame(frame, sheet, _rootPath, _mergedPlists.empty() ? _plists : _mergedPlists, useDefault);
+}
+
 void ZYRAnimationManager::resetSpriteFrameOfAllChildrenAnimtion() {
-    const SpriteFrames::Sheets& sheets = _mergedPlists.empty() ? _plists : _mergedPlists;
-    const auto find = [&](const std::string& frame, const std::string& sheet) {
-        return findSceneFrame(frame, sheet, _rootPath, sheets, true);
-    };
     for (const auto& keyframe : _frameKeyframes) {
         const Value& name = keyframe->getValue();
-        keyframe->setObject(find(name[size_t(1)].toText(), name[size_t(0)].toText()));
+        keyframe->setObject(getSpriteFrameByName(name[size_t(1)].toText(), name[size_t(0)].toText(), true));
     }
     for (auto& [serial, entry] : _nodes)
         for (const auto& [property, name] : entry.frames)
-            if (SpriteFrame* frame = find(name.frame, name.sheet)) entry.objects.set(property, frame);
+            if (SpriteFrame* frame = getSpriteFrameByName(name.frame, name.sheet, true))
+                entry.objects.set(property, frame);
 }
 
 }   // namespace zyream

@@ -6,6 +6,7 @@
 #include "engine/textures/SpriteFrames.h"
 #include "game/zyream/reader/OwnerInterfaces.h"
 #include "game/zyream/reader/Sequences.h"
+#include "game/zyream/reader/Wiring.h"
 
 #include <functional>
 #include <map>
@@ -35,7 +36,7 @@ enum class AnimationCompleteType {
 // close the screen; the newest wish wins.
 //
 // The manager rides on the file's root as its user object. It knows the nodes without keeping them.
-class ZYRAnimationManager : public engine::Ref {
+class ZYRAnimationManager : public engine::Ref, public DocumentWiring {
 public:
     using Completed = std::function<void(engine::Node* root, AnimationCompleteType how)>;
 
@@ -67,6 +68,8 @@ public:
     void setAnimationSpeed(float factor) { _animationSpeed = factor; }   // of tracks that start later
     float getAnimationSpeed() const { return _animationSpeed; }
     void updateSpeed(float factor);   // also of those that are running, embedded files included
+    // Only of those that are running on this node and below it.
+    static void updateSpeed(float factor, engine::Node* node);
 
     // All tracks of one node as one action, to be run on any node; null when it has none in that sequence.
     engine::FiniteAction* getNodeAniByName(const std::string& name, engine::Node* node, engine::Vec2 offset);
@@ -80,6 +83,7 @@ public:
     int getAutoPlaySequenceId() const { return _autoPlaySequenceId; }   // -1: none
     engine::Node* getRootNode() const { return _root; }
     const std::string& getZYRFileName() const { return _fileName; }
+    engine::Size getRootContainerSize() const { return _rootContainerSize; }
     // Of the node; without one, of what the file was read into.
     engine::Size getContainerSize(const engine::Node* node) const;
 
@@ -105,7 +109,7 @@ public:
     // The nodes that have tracks, in the order of their making, and what they do in each sequence.
     std::vector<engine::Node*> getAnimatedNodes() const;
     const NodeSequences& getNodeSequences(const engine::Node* node) const;
-    // When the root of an embedded file takes its placeholder's place.
+    // When the root of an embedded file takes its placeholder's place. What was noted for the root itself stays, too.
     void moveAnimationsFromNode(engine::Node* from, engine::Node* to);
 
     // --- Pictures that merged atlases bring anew ---
@@ -114,6 +118,9 @@ public:
     void addDisplayFrameKeykframe(ZYRKeyframe* keyframe) { _frameKeyframes.push(keyframe); }
     void addSpriteFrameForNode(engine::Node* node, const std::string& property, const std::string& frame,
                                const std::string& sheet);
+    // From the merged atlases once there are any; a missing one is null, or the placeholder if wanted.
+    engine::SpriteFrame* getSpriteFrameByName(const std::string& frame, const std::string& sheet,
+                                              bool useDefault) const;
     // Looks all of them up again. Nodes show them the next time that the timeline sets them.
     void resetSpriteFrameOfAllChildrenAnimtion();
 
