@@ -33,9 +33,9 @@ public:
             SDL_GL_SetAttribute(channel, 8);
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
         SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-        const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
+        // Screens are laid out for the size that the window opens with, so the player can't pull it out of shape.
         SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                              std::max(width, 1), std::max(height, 1), flags);
+                                              std::max(width, 1), std::max(height, 1), SDL_WINDOW_OPENGL);
         SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
         if (!context) {
             log("No window: %s", SDL_GetError());
