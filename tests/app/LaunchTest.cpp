@@ -1,0 +1,100 @@
+#include "engine/app/Stage.h"
+#include "engine/nodes/Scene.h"
+#include "game/app/GameApplication.h"
+#include "game/app/SystemManager.h"
+#include "game/app/delegates/CorvaneDelegateImpl.h"
+#include "game/app/map/MapUIController.h"
+#include "game/app/sound/AudioPlayer.h"
+#include "tests/app/AppTest.h"
+
+#include <memory>
+
+namespace {
+
+class LaunchTest : public AppTest {
+protected:
+    LaunchTest() { graphics = true; }
+
+    void launch() { ASSERT_TRUE(runner->launch(std::make_unique<GameApplication>())); }
+    void launchToWelcomePage() {
+        launch();
+        ASSERT_TRUE(runner->runUntil([] { return MapUIController::getInstance()->getTopNode() != nullptr; }, 20));
+        runner->run(0.5f);
+    }
+    bool isMapClickable() {
+        VorbelErrorInfo error;
+        const auto* scripts = MapUIController::getInstance()->createMapUI(nullptr)->getVorbelZyrManager();
+        return scripts->getCoderString("P-可否点击", error) == "是";
+    }
+};
+
+TEST_F(LaunchTest, showsTheWholeDesignInEachWindow) {
+    struct Case {
+        const char* what;
+        int width, height;
+        engine::Size visible;
+    };
+    for (const Case& c : {Case{"as drawn", 340, 600, {680, 1200}}, Case{"tall", 270, 480, {680, 1208.889f}},
+                          Case{"wide", 480, 270, {2133.333f, 1200}}, Case{"broad", 300, 400, {900, 1200}}}) {
+        SCOPED_TRACE(c.what);
+        width = c.width, height = c.height;
+        start();
+        launch();
+        runner->step();
+        EXPECT_NEAR(engine::stage().getVisibleSize().width, c.visible.width, 0.01f);
+        EXPECT_NEAR(engine::stage().getVisibleSize().height, c.visible.height, 0.01f);
+    }
+}
+
+TEST_F(LaunchTest, survivesLeavingAtAnyMoment) {
+    launch();
+    for (int frame = 0; frame < 60; ++frame) {   // from before the SDK starts until the welcome page
+        runner->enterBackground();
+        runner->enterForeground();
+        runner->step();
+    }
+    EXPECT_NE(SystemManager::getInstance()->getMerge6GameSystem(), nullptr);
+    start();   // ends in the middle
+    launch();
+    runner->run(0.15f);
+}
+
+TEST_F(LaunchTest, showsTheMapsButtonsOnceAllHaveGivenItFree) {
+    launchToWelcomePage();
+    MapUIController* map = MapUIController::getInstance();
+    EXPECT_TRUE(isMapClickable());
+    map->hideMapUI();   // a story
+    map->onStartPopup("a window");
+    map->onEndPopup("a window");
+    EXPECT_FALSE(isMapClickable());
+    map->showMapUI();
+    EXPECT_TRUE(isMapClickable());
+}
+
+TEST_F(LaunchTest, givesThePlayersSoundSwitchesBackAfterAnAd) {
+    launchToWelcomePage();
+    CorvaneDelegateImpl* ads = CorvaneDelegateImpl::getInstance();
+    AudioPlayer* sounds = AudioPlayer::getInstance();
+    for (const auto& [music, effects] : {std::pair(true, true), {true, false}, {false, true}, {false, false}}) {
+        SCOPED_TRACE(testing::Message() << "music " << music << ", effects " << effects);
+        sounds->setMusicEnabled(music);
+        sounds->setSoundEnabled(effects);
+        ads->corvaneInterstitialAdOpen();
+        ads->corvaneInterstitialAdOpen();   // one over the other
+        EXPECT_FALSE(sounds->getMusicEnabledState() || sounds->getSoundEnabledState());
+        ads->corvaneInterstitialAdClose();
+        ads->corvaneInterstitialAdClose();
+        EXPECT_EQ(sounds->getMusicEnabledState(), music);
+        EXPECT_EQ(sounds->getSoundEnabledState(), effects);
+    }
+
+    sounds->setMusicEnabled(true);
+    ads->corvaneInterstitialAdOpen();
+    runner->step();
+    killAndRestart();
+    launchToWelcomePage();
+    EXPECT_TRUE(AudioPlayer::getInstance()->getMusicEnabledState());
+    EXPECT_FALSE(AudioPlayer::getInstance()->getSoundEnabledState());
+}
+
+}   // namespace
