@@ -115,12 +115,16 @@ void Robot::pass(float seconds) {
 engine::Vec2 Robot::find(const std::string& key) {
     // What never stands still is touched where it is after a second.
     constexpr float kStill = 1;
+    // What opens has not moved yet in its first frames.
+    constexpr int kStillFrames = 3;
     engine::Vec2 last{-1, -1};
     float known = 0;
+    int still = 0;
     for (float waited = 0; waited < kPatience; waited += kFrame) {
         const auto things = look();
         if (const Thing* thing = seen(things, key)) {
-            if (thing->middle == last || known > kStill) return thing->middle;
+            still = thing->middle == last ? still + 1 : 0;
+            if (still == kStillFrames || known > kStill) return thing->middle;
             last = thing->middle;
             known += kFrame;
         }

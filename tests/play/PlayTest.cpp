@@ -1,6 +1,7 @@
 #include "engine/app/Runner.h"
 #include "engine/images/Image.h"
 #include "tests/support/Golden.h"
+#include "tests/support/TempFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -40,6 +41,7 @@ std::string optionsOf(const fs::path& script) {
 void play(const std::string& name, const std::string& program, const fs::path& shots) {
     const fs::path script = kFolder / (name + ".play");
     fs::remove_all(shots);
+    fs::create_directories(shots);
     const std::string command = program + " --size 204x360 --seed 1 --language en --shots '" + shots.string() +
                                 "' --robot '" + script.string() + "' " + optionsOf(script);
     ASSERT_EQ(std::system(command.c_str()), 0) << command;
@@ -60,6 +62,13 @@ TEST_P(PlayTest, goesWell) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, PlayTest, testing::ValuesIn(scripts()), [](const auto& info) { return info.param; });
+
+// Two launches of one install. The first script ends the program right after its last step.
+TEST(Restart, keepsStarAndLevel) {
+    const TempFolder saves;
+    for (const std::string name : {"restart/win", "restart/later"})
+        play(name, PLUMVALE " --headless --saves " + saves.path(), fs::path(PLAY_SHOTS) / name);
+}
 
 TEST(Window, showsTheSameAsNone) {
     play("testscene", "xvfb-run --auto-servernum --server-args='-screen 0 800x1300x24' " PLUMVALE,
