@@ -422,6 +422,16 @@ TEST_F(BrokenSceneTest, givesNoNodeOneLineAndLeavesNothingBehind) {
     }
 }
 
+TEST_F(BrokenSceneTest, leavesOutChildrenThatNobodyMakes) {
+    SceneFile scene;
+    scene.add(scene.add(scene.root(), "Unheard"), "QxNode");
+    scene.add(scene.root(), "QxSprite");
+    const Node* root = read(scene);
+    ASSERT_TRUE(root);
+    EXPECT_EQ(root->getChildren().size(), 1u);
+    EXPECT_THAT(logged, ElementsAre("\"scene.zyream\": nothing makes a \"Unheard\""));
+}
+
 TEST_F(BrokenSceneTest, readsMissingTextsAsNothing) {
     SceneFile scene("QxLabelTTF");
     scene.set(scene.root(), "string", PropertyKind::Text).set_intvalue(99);

@@ -46,7 +46,8 @@ Node* ZYRReader::readNodeGraph(Node* parent, const ZyreamInfo::Node& message) {
     // A copy: who is told may read other files, with the same loader.
     assignCustomProperty(Dict(loader->getCustomProperties()), node);
 
-    for (const ZyreamInfo::Node& child : message.children()) node->add(readNodeGraph(node, child));
+    for (const ZyreamInfo::Node& child : message.children())
+        if (Node* made = readNodeGraph(node, child)) node->add(made);
 
     // An embedded root was reported while its own file was read.
     if (!isEmbeddedRoot) {
