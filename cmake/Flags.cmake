@@ -21,8 +21,10 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_C_COMPILER_LAUNCHER})
 endif()
 
-# GCC 12 takes some joined texts for overlapping copies when it optimises, hence no-restrict.
-add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers -Wno-restrict)
+add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers)
+# When GCC 12 optimises, it takes joined texts for overlapping copies and empty variants for used ones. The sanitizers
+# find the real ones.
+add_compile_options(-Wno-restrict -Wno-maybe-uninitialized)
 include_directories(${PROJECT_SOURCE_DIR})
 
 if(PLUMVALE_SANITIZE)
