@@ -165,7 +165,8 @@ void Spawn::setDuration(float seconds) {
     const float before = getDuration();
     IntervalAction::setDuration(seconds);
     if (before <= 0) return;
-    for (Part& part : _parts) part.action->setDuration(part.action->getDuration() * seconds / before);
+    // In this order the longest parts stay exactly as long as the whole.
+    for (Part& part : _parts) part.action->setDuration(part.action->getDuration() / before * seconds);
 }
 
 Spawn* Spawn::clone() const {

@@ -32,7 +32,11 @@ public:
         const int index = int(std::fmod(std::fmax(picture, 0), double(_animation->getFrames().size())));
         if (std::exchange(_shown, index) != index) sprite->setSpriteFrame(_animation->getFrames()[index]);
     }
-    Animate* clone() const override { return create(_animation); }
+    Animate* clone() const override {
+        Animate* copy = create(_animation);
+        copy->setDuration(getDuration());   // it may have been stretched
+        return copy;
+    }
 
 private:
     RefPtr<FrameAnimation> _animation;

@@ -2,10 +2,10 @@
 
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
+#include "engine/render/Camera.h"
 #include "engine/time/Clock.h"
 
 #include <algorithm>
-#include <cmath>
 #include <vector>
 
 namespace engine {
@@ -20,8 +20,7 @@ struct Stage::State {
     Size pixels{680, 1200}, visible = pixels, design;
     Fit fit = Fit::width;
     bool hasView = false;
-    Mat4 projection;
-    Vec3 eye;
+    Camera camera{visible};
 
     bool paused = false, ending = false;
     float delta = 0, interval = 1 / 60.f;
@@ -36,13 +35,7 @@ struct Stage::State {
                                                                        : pixels.height / design.height;
         visible = pixels / perPoint;
         overlay->setContentSize(visible);
-
-        // So far away that the points of the stage fall on the window's pixels.
-        constexpr float kAngle = 60;
-        const float distance = visible.height / 2 / std::tan(toRadians(kAngle / 2));
-        eye = {visible.width / 2, visible.height / 2, distance};
-        projection = Mat4::perspective(kAngle, visible.width / visible.height, distance / 100, distance * 10) *
-                     Mat4::translation(-eye);
+        camera = Camera(visible);
     }
 
     void measureRate() {
@@ -233,11 +226,11 @@ uint64_t Stage::getFrameNumber() const {
 // --- Camera ---
 
 const Mat4& Stage::getProjection() const {
-    return _state->projection;
+    return _state->camera.projection;
 }
 
 Vec3 Stage::getEye() const {
-    return _state->eye;
+    return _state->camera.eye;
 }
 
 Stage& stage() {

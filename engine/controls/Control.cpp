@@ -1,6 +1,6 @@
 #include "engine/controls/Control.h"
 
-#include "engine/controls/ClipBox.h"
+#include "engine/controls/ScrollView.h"
 
 #include <algorithm>
 

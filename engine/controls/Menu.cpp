@@ -1,6 +1,6 @@
 #include "engine/controls/Menu.h"
 
-#include "engine/controls/ClipBox.h"
+#include "engine/controls/ScrollView.h"
 
 #include <utility>
 

@@ -214,7 +214,8 @@ void ScrollView::step(float seconds) {
     } else if (_glide.on) {
         stepFreely(seconds);
     } else {
-        stopScrolling();
+        stopScrolling();   // the view left the stage under the finger
+        returnInside();
     }
 }
 
@@ -254,9 +255,11 @@ Vec2 ScrollView::alongDirection(Vec2 way) const {
 }
 
 bool ScrollView::onTouchBegan(Touch* touch, TouchEvent*) {
-    if (!isShown() || _touches.size() >= 2 || _moved) return false;
     const Vec2 point = touch->getLocation();
-    if (!viewRectInWorld().contains(point) || isClippedAway(this, point)) return false;
+    if (!isShown() || !viewRectInWorld().contains(point) || isClippedAway(this, point)) return false;
+    // Claimed all the same, so that a further finger presses nothing behind the view.
+    const size_t fingers = _minZoom < _maxZoom ? 2 : 1;
+    if (_touches.size() >= fingers) return true;
 
     stopScrolling();
     _touches.emplace_back(touch);
@@ -364,17 +367,16 @@ void ScrollView::visit(Renderer& renderer, const Mat4& parentTransform, uint32_t
     }
     const Mat4 transform = parentTransform * nodeToParent();
     const Rect view(Vec2(), _viewSize);
-    _clipBox.set(view, transform);
+    _clip = transform.transformBox(view);   // a turned view clips by the upright box round it
     _group.set(getGlobalZ());
     renderer.push(&_group);
-    _beforeChildren.set(0, [this] { _clipBox.begin(); });
+    _beforeChildren.set(0, [this, &renderer] { renderer.clip(_clip); });
     renderer.add(&_beforeChildren);
 
     // What lies outside the view needs no commands at all.
     const Rect whole = renderer.getVisibleRect();
-    const Rect box = transform.transformBox(view);
-    const Vec2 low(std::max(box.left(), whole.left()), std::max(box.bottom(), whole.bottom()));
-    const Vec2 high(std::min(box.right(), whole.right()), std::min(box.top(), whole.top()));
+    const Vec2 low(std::max(_clip.left(), whole.left()), std::max(_clip.bottom(), whole.bottom()));
+    const Vec2 high(std::min(_clip.right(), whole.right()), std::min(_clip.top(), whole.top()));
     if (low.x < high.x && low.y < high.y) {
         renderer.setVisibleRect(Rect(low, Size(high - low)));
         Layer::visit(renderer, parentTransform, flags | std::exchange(_missedFlags, 0));
@@ -383,9 +385,17 @@ void ScrollView::visit(Renderer& renderer, const Mat4& parentTransform, uint32_t
         _missedFlags |= flags;
     }
 
-    _afterChildren.set(0, [this] { _clipBox.end(); });
+    _afterChildren.set(0, [&renderer] { renderer.unclip(); });
     renderer.add(&_afterChildren);
     renderer.pop();
+}
+
+bool isClippedAway(const Node* node, Vec2 point) {
+    for (const Node* parent = node->getParent(); parent; parent = parent->getParent()) {
+        const auto* view = dynamic_cast<const ScrollView*>(parent);
+        if (view && view->isClipping() && !view->viewRectInWorld().contains(point)) return true;
+    }
+    return false;
 }
 
 }   // namespace engine

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/controls/ClipBox.h"
 #include "engine/nodes/Layer.h"
 #include "engine/render/Renderer.h"
 
@@ -125,8 +124,12 @@ private:
     Vec2 _speed, _lastOffset, _inset;
     DrawGroup _group;
     DrawCall _beforeChildren, _afterChildren;
-    ClipBox _clipBox;
+    Rect _clip;                  // of the drawing under way, in the world
     uint32_t _missedFlags = 0;   // while the view lay outside the picture
 };
+
+// Whether this point of the world lies outside the view of a clipping ancestor, so that nothing is seen or touched
+// there.
+bool isClippedAway(const Node* node, Vec2 point);
 
 }   // namespace engine

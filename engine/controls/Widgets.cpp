@@ -1,6 +1,6 @@
 #include "engine/controls/Widgets.h"
 
-#include "engine/controls/ClipBox.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
 

@@ -76,12 +76,14 @@ struct Events::State {
         if (!std::is_sorted(first, last, inFront)) std::sort(first, last, inFront);
     }
 
-    void removeAt(Listeners& from, size_t index) {
+    // Whoever takes it lets it go last: what its function held may end with it and come back here.
+    [[nodiscard]] RefPtr<Listener> takeOut(Listeners& from, size_t index) {
         RefPtr<Listener> listener = std::move(from[index]);
         from.erase(from.begin() + index);
         listener->_removed = true;
         listener->_node = nullptr;
-        if (sending) removed.push_back(std::move(listener));
+        if (sending) removed.push_back(listener);
+        return listener;
     }
 
     void forget(const TouchListener* listener) {
@@ -159,7 +161,7 @@ void Events::remove(Listener* listener) {
     auto& all = found->second;
     const auto place = std::find(all.begin(), all.end(), listener);
     if (place == all.end()) return;
-    _state->removeAt(all, place - all.begin());
+    const RefPtr<Listener> gone = _state->takeOut(all, place - all.begin());
     if (all.empty()) _state->listeners.erase(found);
 }
 
@@ -168,7 +170,7 @@ void Events::removeAll(std::string_view name) {
     if (found == _state->listeners.end()) return;
     State::Listeners all = std::move(found->second);
     _state->listeners.erase(found);
-    while (!all.empty()) _state->removeAt(all, all.size() - 1);
+    while (!all.empty()) const RefPtr<Listener> gone = _state->takeOut(all, all.size() - 1);
 }
 
 // --- Touches ---

@@ -3,13 +3,14 @@
 #include "engine/base/Log.h"
 #include "engine/images/Image.h"
 #include "engine/nodes/Node.h"
+#include "engine/render/Camera.h"
 #include "engine/render/FrameBuffer.h"
 #include "engine/render/Surface.h"
 
 #include <GLES2/gl2.h>
 
 #include <algorithm>
-#include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -17,23 +18,15 @@ namespace {
 
 Canvas* openCanvas = nullptr;
 
-// The stage's camera, before a stage of this size: points fall on pixels.
-Mat4 cameraOver(Size size) {
-    constexpr float kAngle = 60;
-    const float distance = size.height / 2 / std::tan(toRadians(kAngle / 2));
-    return Mat4::perspective(kAngle, size.width / size.height, distance / 100, distance * 10) *
-           Mat4::translation({-size.width / 2, -size.height / 2, -distance});
-}
-
 }   // namespace
 
 struct Canvas::Saved {
-    Saved(Renderer& renderer, const DrawTarget& target, Canvas* canvas) :
-        nested(renderer, target), outer(std::exchange(openCanvas, canvas)) {}
-    ~Saved() { openCanvas = outer; }
-
+    // Ends after `nested`, whose last draw calls may ask for the open canvas.
+    struct Opened {
+        Canvas* outer;
+        ~Opened() { openCanvas = outer; }
+    } opened;
     Renderer::Nested nested;
-    Canvas* outer;
 };
 
 Canvas* Canvas::create(int width, int height, int) {
@@ -62,8 +55,8 @@ void Canvas::begin() {
     if (_saved) return;
     const Size size = _texture->getContentSize();
     const DrawTarget target = {_frameBuffer->getName(), _texture->getPixelsWide(), _texture->getPixelsHigh(),
-                               cameraOver(size), Rect(Vec2(), size)};
-    _saved = std::make_unique<Saved>(renderer(), target, this);
+                               Camera(size).projection, Rect(Vec2(), size)};
+    _saved.reset(new Saved{{std::exchange(openCanvas, this)}, {renderer(), target}});
 }
 
 void Canvas::begin(ColorF color, float depth, int stencil) {

@@ -42,6 +42,20 @@ void main() {
 }
 )";
 
+// Vertices come from memory.
+void enableAttributes() {
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+    for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
+}
+
+void aimAttributes(const Vertex* vertices) {
+    const auto* at = reinterpret_cast<const char*>(vertices);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at);
+    glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at + offsetof(Vertex, color));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at + offsetof(Vertex, uv));
+}
+
 // Textures that ended while something collected may still show them.
 std::vector<uint32_t> endedTextures;
 bool collecting = false;
@@ -93,17 +107,8 @@ struct Renderer::State {
         return a.state == b.state || stateFor(a)->drawsLike(*stateFor(b));
     }
 
-    void aim(const Vertex* vertices) {
-        const auto* at = reinterpret_cast<const char*>(vertices);
-        glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at);
-        glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at + offsetof(Vertex, color));
-        glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at + offsetof(Vertex, uv));
-    }
-
     void prepare() {
-        glBindBuffer(GL_ARRAY_BUFFER, 0);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
-        for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
+        enableAttributes();
         glDisable(GL_DEPTH_TEST);
         glDisable(GL_CULL_FACE);
         glEnable(GL_BLEND);
@@ -130,7 +135,7 @@ struct Renderer::State {
                 count += next.indexCount;
             }
             if (!last) prepare();
-            if (!last || last->firstVertex != step.firstVertex) aim(list.vertices() + step.firstVertex);
+            if (!last || last->firstVertex != step.firstVertex) aimAttributes(list.vertices() + step.firstVertex);
             useLook(step.look, last ? &last->look : nullptr);
             last = &step;
             glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_SHORT, list.indices() + step.firstIndex);
@@ -451,13 +456,8 @@ void gl::restoreViewport() {
 }
 
 void gl::attributes(const Vertex* vertices) {
-    glBindBuffer(GL_ARRAY_BUFFER, 0);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
-    for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
-    const auto* at = reinterpret_cast<const char*>(vertices);
-    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), at);
-    glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at + offsetof(Vertex, color));
-    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at + offsetof(Vertex, uv));
+    enableAttributes();
+    aimAttributes(vertices);
 }
 
 void gl::deleteTexture(uint32_t name) {

@@ -21,7 +21,6 @@ bool Streak::init(float fadeSeconds, float minimumSegment, float width, Color3 c
     _width = width;
     _texture = texture;
     setColor(color);
-    updateEachFrame();
     return true;
 }
 
@@ -32,6 +31,11 @@ void Streak::restart() {
 void Streak::setPosition(Vec2 position) {
     Node::setPosition(position);
     if (_points.empty()) _points.push_back({position, 1});
+}
+
+void Streak::onEnter() {
+    Node::onEnter();
+    updateEachFrame();
 }
 
 void Streak::update(float seconds) {

@@ -19,6 +19,7 @@ public:
     void restart();   // forgets the ribbon
     void setPosition(Vec2 position) override;
     using Node::setPosition;
+    void onEnter() override;
     void update(float seconds) override;
 
     Texture* getTexture() const override { return _texture; }

@@ -1,13 +1,13 @@
 #include "engine/threads/Tasks.h"
 
 #include "engine/base/Ref.h"
+#include "engine/threads/Worker.h"
 
 #include <algorithm>
 #include <array>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
-#include <thread>
 
 namespace engine {
 
@@ -125,73 +125,19 @@ void runOnEngineThread(std::function<void()> f) {
 }
 
 struct TaskPool::State {
-    struct Job {
-        handover::Ticket ticket = 0;
-        std::function<void()> work, done;
-    };
-    struct Line {
-        std::deque<Job> jobs;
-        std::thread worker;
-        std::condition_variable news;
-        bool isEnding = false;
-    };
-
-    // One line's worker, until the pool ends.
-    void work(Line& line) {
-        for (;;) {
-            Job job;
-            {
-                std::unique_lock lock(mutex);
-                line.news.wait(lock, [&] { return line.isEnding || !line.jobs.empty(); });
-                if (line.isEnding) return;
-                job = std::move(line.jobs.front());
-                line.jobs.pop_front();
-            }
-            if (job.work) job.work();
-            job.work = {};   // what it holds goes before its answer counts
-            releaseList::drain();
-            handover::finish(job.ticket, std::move(job.done));
-        }
-    }
-
-    std::mutex mutex;
-    std::array<Line, 3> lines;
+    std::array<Worker, 3> workers;   // by queue
 };
 
 TaskPool::TaskPool() : _state(std::make_unique<State>()) {}
-
-TaskPool::~TaskPool() {
-    end();
-}
+TaskPool::~TaskPool() = default;
 
 void TaskPool::add(Queue queue, std::function<void()> job, std::function<void()> done) {
-    State::Line& line = _state->lines[size_t(queue)];
-    const std::lock_guard lock(_state->mutex);
-    if (line.isEnding) return;
-    // Asked under the lock: after `end` has taken the jobs, no late one slips in.
-    const handover::Ticket ticket = handover::begin();
-    if (!ticket) return;
-    line.jobs.push_back({ticket, std::move(job), std::move(done)});
-    if (!line.worker.joinable()) line.worker = std::thread([this, &line] { _state->work(line); });
-    line.news.notify_one();
+    _state->workers[size_t(queue)].add(std::move(job), std::move(done), false);
 }
 
 void TaskPool::end() {
-    std::array<std::deque<State::Job>, 3> dropped;
-    {
-        const std::lock_guard lock(_state->mutex);
-        for (size_t i = 0; i < dropped.size(); ++i) {
-            dropped[i].swap(_state->lines[i].jobs);
-            _state->lines[i].isEnding = true;
-            _state->lines[i].news.notify_all();
-        }
-    }
-    for (State::Line& line : _state->lines)
-        if (line.worker.joinable()) line.worker.join();
-    for (auto& jobs : dropped)
-        for (const State::Job& job : jobs) handover::finish(job.ticket, {});
-    const std::lock_guard lock(_state->mutex);
-    for (State::Line& line : _state->lines) line.isEnding = false;
+    for (Worker& worker : _state->workers) worker.drop();
+    for (Worker& worker : _state->workers) worker.finish();
 }
 
 TaskPool& tasks() {

@@ -1,5 +1,6 @@
 #include "engine/threads/Worker.h"
 
+#include "engine/base/Ref.h"
 #include "engine/threads/Tasks.h"
 
 #include <condition_variable>
@@ -26,8 +27,9 @@ struct Worker::State {
                 job = std::move(jobs.front());
                 jobs.pop_front();
             }
-            job.work();
+            if (job.work) job.work();
             job.work = {};   // what it holds goes before its answer counts
+            releaseList::drain();
             handover::finish(job.ticket, std::move(job.done));
         }
     }
@@ -46,11 +48,15 @@ Worker::~Worker() {
     finish();
 }
 
-void Worker::add(std::function<void()> job, std::function<void()> done) {
+bool Worker::add(std::function<void()> job, std::function<void()> done, bool always) {
     const std::lock_guard lock(_state->mutex);
-    _state->jobs.push_back({handover::begin(), std::move(job), std::move(done)});
+    // Asked under the lock: after `drop` at the engine's end, no late job slips in.
+    const handover::Ticket ticket = handover::begin();
+    if (!ticket && !always) return false;
+    _state->jobs.push_back({ticket, std::move(job), std::move(done)});
     if (!_state->thread.joinable()) _state->thread = std::thread([this] { _state->run(); });
     _state->news.notify_one();
+    return true;
 }
 
 void Worker::drop() {

@@ -12,8 +12,9 @@ public:
     Worker();
     ~Worker();   // drops what hasn't begun
 
-    // `done` runs on the engine thread.
-    void add(std::function<void()> job, std::function<void()> done = {});
+    // `done` runs on the engine thread. False, and nothing happens, when no engine runs that could take the answer and
+    // `always` is off.
+    bool add(std::function<void()> job, std::function<void()> done = {}, bool always = true);
 
     void drop();     // what hasn't begun
     void finish();   // does all the rest and ends the thread. Nobody adds meanwhile; afterwards it starts anew

@@ -85,12 +85,13 @@ AKRESULT Player::unload(const std::string& file) {
     return AKRESULT::success;
 }
 
-void Player::loadLater(const std::string& file, BankCallback callback, void* cookie) {
+uint32_t Player::loadLater(const std::string& file, BankCallback callback, void* cookie) {
     _reporter.add([this, file, callback, cookie] {
         uint32_t id = 0;
         const AKRESULT result = load(file, id);
         callback(id, result, cookie);
     });
+    return bankID(file);
 }
 
 void Player::unloadLater(const std::string& file, BankCallback callback, void* cookie) {

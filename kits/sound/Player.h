@@ -29,7 +29,7 @@ public:
 
     AKRESULT load(const std::string& file, uint32_t& id);
     AKRESULT unload(const std::string& file);
-    void loadLater(const std::string& file, BankCallback callback, void* cookie);
+    uint32_t loadLater(const std::string& file, BankCallback callback, void* cookie);
     void unloadLater(const std::string& file, BankCallback callback, void* cookie);
 
     void addObject(Object object);   // one that is there stays as it is

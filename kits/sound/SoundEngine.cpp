@@ -143,8 +143,7 @@ AKRESULT LoadBank(const std::string& file, uint32_t& id) {
 
 AKRESULT LoadBank(const std::string& file, sound::BankCallback callback, void* cookie, uint32_t& id) {
     if (!player()) return AKRESULT::failure;
-    id = sound::nameHash(file.substr(0, file.rfind('.')));
-    player()->loadLater(file, callback, cookie);
+    id = player()->loadLater(file, callback, cookie);
     return AKRESULT::success;
 }
 

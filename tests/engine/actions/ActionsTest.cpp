@@ -155,6 +155,19 @@ TEST_F(ActionsTest, changeWhatPicturesShow) {
     EXPECT_THAT(shown, ElementsAre(0, 1, 2, 0, 1, 2, 2, 2));
 }
 
+TEST_F(ActionsTest, stretchAsAWhole) {
+    FrameAnimation* animation = FrameAnimation::create({SpriteFrame::create(nullptr, {})}, 0.1f, 3);
+    for (const float seconds : {0.1f, 0.3f, 0.7f, 0.9f, 1.3f}) {
+        SCOPED_TRACE(seconds);
+        FiniteAction* inner = act::animate(animation);
+        FiniteAction* whole = act::ease(Ease::backOut, act::spawn(inner, act::delay(0.2f)));
+        whole->setDuration(seconds);
+        EXPECT_EQ(inner->getDuration(), seconds);   // to the last bit, or it would miss what the easing adds at the end
+        EXPECT_EQ(dynamic_cast<FiniteAction*>(inner->clone())->getDuration(), seconds);
+        EXPECT_EQ(dynamic_cast<FiniteAction*>(whole->clone())->getDuration(), seconds);
+    }
+}
+
 TEST_F(ActionsTest, sequencesKeepExactTime) {
     node->run(act::sequence(say("a"), act::delay(0.25f), say("b"), nullptr, act::delay(0), say("c"), act::delay(0.15f),
                             say("d")));

@@ -1,7 +1,9 @@
 #include "engine/controls/ScrollView.h"
 
 #include "engine/controls/TableView.h"
+#include "engine/render/Canvas.h"
 #include "tests/engine/controls/TouchScreen.h"
+#include "tests/support/Screen.h"
 
 #include <gtest/gtest.h>
 
@@ -128,6 +130,65 @@ TEST(ScrollView, forgetsItsFingersWithTheStage) {
     view->setContentOffset({-100, -100});
     screen.play("down 200 200, move 250 250");
     expectNear(view->getContentOffset(), {-50, -50});
+}
+
+TEST(ScrollView, comesBackInsideItsRange) {
+    TouchScreen screen;
+    const RefPtr<ScrollView> view(screen.put(window(), {100, 100}));
+    screen.play("down 110 110, move 210 210");
+    EXPECT_GT(view->getContentOffset().x, 10);
+    view->detach();   // under the finger, while the content is pulled beyond its edge
+    screen.play("up");
+    screen.put(view.get(), {100, 100});
+    screen.play("wait 0.4");
+    expectNear(view->getContentOffset(), {0, 0});
+}
+
+TEST(ScrollView, letsNoFingerThrough) {
+    for (const float mostZoom : {1.f, 2.f}) {
+        SCOPED_TRACE(mostZoom);
+        TouchScreen screen;
+        int pressed = 0;
+        TouchListener::create(screen.scene, true)->began = [&](Touch*, TouchEvent*) { return ++pressed > 0; };
+        ScrollView* view = screen.put(window(), {100, 100});
+        view->setZoomLimits(1, mostZoom);
+        view->setContentOffset({-100, -100});
+        screen.play("down 200 200, move 220 220, down2 240 220, move2 260 220");
+        EXPECT_EQ(pressed, 0);
+        EXPECT_FLOAT_EQ(view->getZoom(), mostZoom);   // twice as far apart
+        screen.play("up2, move 230 230");
+        EXPECT_TRUE(view->isDragging());
+        screen.play("up, down 50 50");
+        EXPECT_EQ(pressed, 1);
+    }
+}
+
+// A canvas that opens in the middle of the view's children leaves the view's edges in force.
+TEST(ScrollView, hidesWhatLiesOutside) {
+    struct Painter : Node {
+        RefPtr<Canvas> canvas = Canvas::create(10, 10);
+        DrawCall call;
+        void draw(Renderer& renderer, const Mat4&, uint32_t) override {
+            call.set(0, [this] {
+                canvas->begin({0, 0, 0, 0});
+                canvas->end();
+            });
+            renderer.add(&call);
+        }
+    };
+    Screen screen(100, 100);
+    ScrollView* view = ScrollView::create({40, 40});
+    view->setPosition(20, 20);
+    view->add(RefPtr<Painter>::adopt(new Painter));
+    view->add(ColorLayer::create({255, 0, 0, 255}, {100, 100}));
+    screen.scene->add(view);
+    const Image* picture = screen.look();
+    const auto redAt = [&](int x, int y) { return picture->getPixels()[size_t((99 - y) * 100 + x) * 4]; };
+    EXPECT_EQ(redAt(21, 21), 255);
+    EXPECT_EQ(redAt(58, 58), 255);
+    EXPECT_EQ(redAt(18, 40), 0);
+    EXPECT_EQ(redAt(62, 40), 0);
+    EXPECT_EQ(redAt(40, 62), 0);
 }
 
 TEST(ScrollView, keepsChildrenInItsContainer) {

@@ -57,6 +57,20 @@ TEST_F(EventsTest, asksFrontMostListenersFirst) {
     EXPECT_EQ(take(), "overlay raised high last child low behind ");
 }
 
+TEST_F(EventsTest, aListenerMayTakeTheNextOneAlong) {
+    struct Pair {
+        Listener* other = nullptr;
+        ~Pair() { events().remove(other); }
+    };
+    auto pair = std::make_shared<Pair>();
+    pair->other = events().listen("news", [this](void*) { log += "other "; });
+    Listener* first = events().listen("news", [pair](void*) {});
+    pair = nullptr;
+    events().remove(first);
+    events().send("news");
+    EXPECT_EQ(log, "");
+}
+
 TEST_F(EventsTest, swallowedTouchesReachNobodyBehind) {
     Node* scene = stage().scene();
     touchable(place("back", scene));

@@ -127,6 +127,22 @@ TEST(SpritePictures, showProgress) {
     EXPECT_TRUE(looksLike("progress", screen.look()));
 }
 
+TEST(SpritePictures, aStreakGoesOnAfterABreak) {
+    Screen screen(40, 40);
+    Streak* streak = Streak::create(0.1f, 4, 10, {}, Texture::fromImage(pictures::fromLetters({"w"}, 4)));
+    streak->setPosition(10, 20);
+    screen.scene->add(streak);
+    screen.runner.step();
+    const RefPtr<Streak> held = streak;
+    streak->leave();
+    screen.scene->add(streak);
+    streak->setPosition(30, 20);
+    const Image* picture = screen.look();
+    EXPECT_GT(picture->getPixels()[(20 * 40 + 20) * 4], 0);   // between the two places
+    screen.runner.run(0.2f);
+    EXPECT_EQ(screen.look()->getPixels()[(20 * 40 + 20) * 4], 0) << "the ribbon doesn't fade";
+}
+
 TEST(SpritePictures, leaveAStreakBehind) {
     Screen screen(120, 60);
     Streak* streak = Streak::create(0.5f, 4, 10, {255, 200, 80}, Texture::fromImage(pictures::fromLetters({"w"}, 4)));
