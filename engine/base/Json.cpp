@@ -2,6 +2,11 @@
 
 #include "engine/base/Value.h"
 
+#include <rapidjson/encodedstream.h>
+#include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/reader.h>
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -12,219 +17,75 @@ namespace engine {
 
 namespace {
 
-constexpr int kDepthLimit = 200;
+constexpr size_t kDepthLimit = 200;
 
-void appendCharacter(std::string& out, uint32_t c) {
-    if (c < 0x80) {
-        out += char(c);
-    } else if (c < 0x800) {
-        out += char(0xC0 | c >> 6);
-        out += char(0x80 | (c & 0x3F));
-    } else if (c < 0x10000) {
-        out += char(0xE0 | c >> 12);
-        out += char(0x80 | (c >> 6 & 0x3F));
-        out += char(0x80 | (c & 0x3F));
-    } else {
-        out += char(0xF0 | c >> 18);
-        out += char(0x80 | (c >> 12 & 0x3F));
-        out += char(0x80 | (c >> 6 & 0x3F));
-        out += char(0x80 | (c & 0x3F));
-    }
-}
-
-// Reads one text from its start to its end. The first mistake stops it and is kept.
-class Parser {
+// Builds the value while the parser walks through the text.
+class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
-    Parser(std::string_view text, Json::Dialect dialect) : _text(text), _comments(dialect == Json::Dialect::comments) {}
+    bool Null() { return put(nullptr); }
+    bool Bool(bool v) { return put(v); }
+    bool RawNumber(const char* text, unsigned length, bool) { return put(number({text, length})); }
+    bool String(const char* text, unsigned length, bool) { return put(std::string(text, length)); }
 
-    Json document() {
-        if (_text.starts_with("\xEF\xBB\xBF")) _at = 3;
-        Json value = parseValue(0);
-        skipBlanks();
-        if (!failed() && _at < _text.size()) fail("something follows the end of the value");
-        return failed() ? Json() : value;
+    bool StartObject() { return begin(true); }
+    bool Key(const char* text, unsigned length, bool) {
+        _open.back().key.assign(text, length);
+        return true;
     }
+    bool EndObject(unsigned) { return put(std::move(end().members)); }
+    bool StartArray() { return begin(false); }
+    bool EndArray(unsigned) { return put(std::move(end().items)); }
 
-    const Json::Error& error() const { return _error; }
+    Json result;
 
 private:
-    bool failed() const { return !_error.reason.empty(); }
-    Json fail(const char* reason) {
-        if (!failed()) _error = {reason, _at};
-        return {};
-    }
-    char peek() const { return _at < _text.size() ? _text[_at] : '\0'; }
-    bool take(char c) {
-        if (_at >= _text.size() || _text[_at] != c) return false;
-        ++_at;
-        return true;
+    static Json number(std::string_view text) {
+        int64_t whole = 0;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), whole);
+        const bool isWhole = error == std::errc() && end == text.data() + text.size();
+        return isWhole && text != "-0" ? Json(whole) : Json(leadingNumber(text));   // an integer would lose that sign
     }
 
-    static bool isBlank(char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; }
-
-    void skipBlanks() {
-        for (;;) {
-            while (isBlank(peek())) ++_at;
-            if (!_comments || peek() != '/') return;
-            const std::string_view rest = _text.substr(_at);
-            if (rest.starts_with("//")) {
-                _at = std::min(_text.find('\n', _at), _text.size());
-            } else if (rest.starts_with("/*")) {
-                const size_t end = _text.find("*/", _at + 2);
-                if (end == _text.npos) {
-                    fail("a comment has no end");
-                    return;
-                }
-                _at = end + 2;
-            } else {
-                return;
-            }
-        }
-    }
-
-    Json parseValue(int depth) {
-        skipBlanks();
-        if (failed()) return {};
-        if (_at >= _text.size()) return fail("the text ends too early");
-        switch (peek()) {
-        case '{': return parseObject(depth + 1);
-        case '[': return parseList(depth + 1);
-        case '"': return parseText();
-        case 't': return parseWord("true", true);
-        case 'f': return parseWord("false", false);
-        case 'n': return parseWord("null", nullptr);
-        default: return parseNumber();
-        }
-    }
-
-    Json parseWord(std::string_view word, Json value) {
-        if (!_text.substr(_at).starts_with(word)) return fail("no value begins so");
-        _at += word.size();
-        return value;
-    }
-
-    Json parseObject(int depth) {
-        if (depth > kDepthLimit) return fail("too many levels");
+    // An object or a list that is still open.
+    struct Open {
+        bool isObject;
         Json::Object members;
-        ++_at;
-        skipBlanks();
-        if (take('}')) return members;
-        do {
-            skipBlanks();
-            if (peek() != '"') return fail("a name is missing");
-            std::string name = parseText();
-            skipBlanks();
-            if (!take(':')) return fail("':' is missing");
-            members.insert_or_assign(std::move(name), parseValue(depth));
-            skipBlanks();
-            if (failed()) return {};
-        } while (take(','));
-        if (!take('}')) return fail("',' or '}' is missing");
-        return members;
-    }
-
-    Json parseList(int depth) {
-        if (depth > kDepthLimit) return fail("too many levels");
+        std::string key;   // of the member to come
         Json::List items;
-        ++_at;
-        skipBlanks();
-        if (take(']')) return items;
-        do {
-            items.push_back(parseValue(depth));
-            skipBlanks();
-            if (failed()) return {};
-        } while (take(','));
-        if (!take(']')) return fail("',' or ']' is missing");
-        return items;
-    }
+    };
 
-    Json parseNumber() {
-        const size_t start = _at;
-        take('-');
-        if (!take('0') && !skipDigits()) {
-            _at = start;
-            return fail("no value begins so");
-        }
-        bool whole = true;
-        if (take('.')) {
-            whole = false;
-            if (!skipDigits()) return fail("a digit is missing");
-        }
-        if (take('e') || take('E')) {
-            whole = false;
-            if (!take('+')) take('-');
-            if (!skipDigits()) return fail("a digit is missing");
-        }
-        const std::string_view number = _text.substr(start, _at - start);
-        int64_t v = 0;
-        if (number == "-0") return -0.0;   // an integer would lose the sign
-        if (whole && std::from_chars(number.data(), number.data() + number.size(), v).ec == std::errc()) return v;
-        return leadingNumber(number);
-    }
-
-    bool skipDigits() {
-        const size_t start = _at;
-        while (peek() >= '0' && peek() <= '9') ++_at;
-        return _at > start;
-    }
-
-    std::string parseText() {
-        std::string out;
-        ++_at;
-        for (;;) {
-            const size_t start = _at;
-            while (_at < _text.size() && _text[_at] != '"' && _text[_at] != '\\' && uint8_t(_text[_at]) >= 0x20) ++_at;
-            out.append(_text, start, _at - start);
-            if (take('"')) return out;
-            if (!take('\\')) {
-                fail(_at < _text.size() ? "a control character in a text" : "a text has no closing quote");
-                return out;
-            }
-            if (!parseEscape(out)) return out;
-        }
-    }
-
-    bool parseEscape(std::string& out) {
-        static constexpr std::string_view kNames = "\"\\/bfnrt", kCharacters = "\"\\/\b\f\n\r\t";
-        if (take('u')) {
-            uint32_t c = parseUnit();
-            if (c >= 0xD800 && c < 0xDC00 && _text.substr(_at).starts_with("\\u")) {
-                const size_t start = _at;
-                _at += 2;
-                const uint32_t low = parseUnit();
-                if (low >= 0xDC00 && low < 0xE000) {
-                    c = 0x10000 + ((c - 0xD800) << 10) + (low - 0xDC00);
-                } else {
-                    _at = start;
-                }
-            }
-            appendCharacter(out, c >= 0xD800 && c < 0xE000 ? 0xFFFD : c);   // half a character stands for none
-            return !failed();
-        }
-        const size_t name = _at < _text.size() ? kNames.find(_text[_at]) : kNames.npos;
-        if (name == kNames.npos) {
-            fail("an unknown escape in a text");
-            return false;
-        }
-        out += kCharacters[name];
-        ++_at;
+    // False stops the parser.
+    bool begin(bool isObject) {
+        if (_open.size() == kDepthLimit) return false;
+        _open.push_back({isObject, {}, {}, {}});
         return true;
     }
 
-    uint32_t parseUnit() {
-        uint32_t c = 0;
-        const char* start = _text.data() + _at;
-        const char* end = start + std::min<size_t>(4, _text.size() - _at);
-        if (std::from_chars(start, end, c, 16).ptr != start + 4) fail("four hex digits are missing");
-        _at += size_t(end - start);
-        return c;
+    Open end() {
+        Open done = std::move(_open.back());
+        _open.pop_back();
+        return done;
     }
 
-    std::string_view _text;
-    bool _comments;
-    size_t _at = 0;
-    Json::Error _error;
+    bool put(Json value) {
+        if (_open.empty())
+            result = std::move(value);
+        else if (_open.back().isObject)
+            _open.back().members.insert_or_assign(std::move(_open.back().key), std::move(value));
+        else
+            _open.back().items.push_back(std::move(value));
+        return true;
+    }
+
+    std::vector<Open> _open;
 };
+
+// Numbers come as texts: the library's own way to read them exactly isn't sound for all.
+template <unsigned flags> rapidjson::ParseResult read(std::string_view text, Builder& builder) {
+    rapidjson::MemoryStream bytes(text.data(), text.size());
+    rapidjson::EncodedInputStream<rapidjson::UTF8<>, rapidjson::MemoryStream> stream(bytes);
+    return rapidjson::Reader().Parse<flags | rapidjson::kParseNumbersAsStringsFlag>(stream, builder);
+}
 
 void writeText(std::string& out, std::string_view text) {
     out += '"';
@@ -337,10 +198,14 @@ bool Json::operator==(const Json& other) const {
 }
 
 Json Json::parse(std::string_view text, Error* error, Dialect dialect) {
-    Parser parser(text, dialect);
-    Json value = parser.document();
-    if (error) *error = parser.error();
-    return value;
+    Builder builder;
+    const rapidjson::ParseResult end =
+        dialect == Dialect::comments ? read<rapidjson::kParseCommentsFlag>(text, builder) : read<0>(text, builder);
+    if (error) *error = {};
+    if (!end.IsError()) return std::move(builder.result);
+    const bool isTooDeep = end.Code() == rapidjson::kParseErrorTermination;
+    if (error) *error = {isTooDeep ? "Too many levels." : rapidjson::GetParseError_En(end.Code()), end.Offset()};
+    return {};
 }
 
 std::string Json::write() const {

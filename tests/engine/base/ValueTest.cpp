@@ -67,8 +67,9 @@ TEST(Json, writesWhatItReads) {
              Case{"{ \"b\" : [ 1 , -0.5, 1e2 ] , \"a\" : null }", R"({"a":null,"b":[1,-0.5,100]})"},
              Case{"0.1", "0.10000000000000001"},
              Case{"9223372036854775807", "9223372036854775807"},
-             Case{"1e999", "null"},
-             Case{R"("\u661f\ud83c\udf4e\ud83c\n\u0001\/")", "\"星🍎\xEF\xBF\xBD\\n\\u0001/\""},
+             Case{"-0", "-0"},
+             Case{"9223372036854775808", "9.2233720368547758e+18"},
+             Case{R"("\u661f\ud83c\udf4e\n\u0001\/")", "\"星🍎\\n\\u0001/\""},
              Case{"[[],{},\"\"]", "[[],{},\"\"]"},
              Case{R"({"a":1,"a":2})", R"({"a":2})"},
          }) {
@@ -77,8 +78,9 @@ TEST(Json, writesWhatItReads) {
         EXPECT_EQ(Json::parse(c.text, &error).write(), c.written);
         EXPECT_EQ(error.reason, "");
     }
-    EXPECT_EQ(Json::parse("-1e999").toFloat(), -INFINITY);
+    EXPECT_EQ(Json::parse("-1e39").toFloat(), -INFINITY);
     EXPECT_EQ(Json::parse("1e39").toFloat(), INFINITY);
+    EXPECT_EQ(Json(INFINITY).write(), "null");
     EXPECT_EQ(Json::parse("3e9").toInt(), std::numeric_limits<int>::max());
 }
 
@@ -94,15 +96,17 @@ TEST(Json, tellsWhereATextIsWrong) {
              Case{"{\"a\" 1}", 5},
              Case{"01", 1},
              Case{"1.", 2},
-             Case{"nul", 0},
+             Case{"nul", 3},
              Case{"\"a\nb\"", 2},
-             Case{"\"\\u12\"", 3},
+             Case{"\"\\u12\"", 1},
              Case{"[1 2]", 3},
              Case{"{} x", 3},
              Case{"// a\n1", 0},
-             Case{"\"\\", 2},
-             Case{"-", 0},
-             Case{deeper, 200},
+             Case{"[1e999]", 1},
+             Case{R"("\ud83c\n")", 1},
+             Case{"\"\\", 1},
+             Case{"-", 1},
+             Case{deeper, 201},
          }) {
         SCOPED_TRACE(c.text);
         Json::Error error;
