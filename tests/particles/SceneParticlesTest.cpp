@@ -5,6 +5,7 @@
 #include "game/particles/plist/QPLCCParticleSystemQuad.h"
 #include "game/zyream/loaders/NodeLoaderLibrary.h"
 #include "game/zyream/reader/ZYRReader.h"
+#include "game/zyream/timeline/ClassicTweens.h"
 #include "tests/support/TempFolder.h"
 #include "tests/zyream/SceneFile.h"
 
@@ -83,6 +84,16 @@ TEST_F(SceneParticlesTest, sayGoodbyeByTheNameTheyWereAskedFor) {
     scene->add(system);
     system->leave();
     EXPECT_EQ(told, "effects/boom.plist");
+}
+
+TEST_F(SceneParticlesTest, changeWithClassicTimelines) {
+    QPLCCParticleSystemQuad* system = put();
+    system->run(ClassicParticleSpeedTo::create(0.5f, {100, 10}));
+    system->run(ClassicGravityTo::create(0.5f, {0, -50}));
+    runner.run(0.6f);
+    EXPECT_EQ(system->getSpeed(), 100);
+    EXPECT_EQ(system->getSpeedVar(), 10);
+    EXPECT_EQ(system->getGravity(), Vec2(0, -50));
 }
 
 TEST_F(SceneParticlesTest, comeFromSceneFiles) {

@@ -35,16 +35,27 @@ constexpr Vec3 kGradients[16] = {{1, 1, 0},  {-1, 1, 0},  {1, -1, 0}, {-1, -1, 0
 // One coordinate: its cell, the place in it, and how far the blend from one side to the other is.
 struct Axis {
     explicit Axis(float at) {
-        const float low = std::floor(at);
-        place = at - low;
-        const float wrapped = low - 256 * std::floor(low / 256);
-        cell = wrapped >= 0 && wrapped < 256 ? int(wrapped) : 0;   // 0 for what is no number
+        if (!(std::abs(at) < 1e9f)) at = 0;   // no number, or too far out for any noise
+        cell = int(at);
+        if (float(cell) > at) --cell;   // much quicker than std::floor
+        place = at - float(cell);
         fade = place * place * place * (place * (place * 6 - 15) + 10);
         slope = 30 * place * place * (place - 1) * (place - 1);
     }
     float place, fade, slope;
     int cell;
 };
+
+// The value seen from one corner and its gradient, four numbers that are blended at once.
+struct Corner {
+    alignas(16) float parts[4];
+};
+
+Corner blend(const Corner& a, const Corner& b, float fade) {
+    Corner result;
+    for (int i = 0; i < 4; ++i) result.parts[i] = a.parts[i] + (b.parts[i] - a.parts[i]) * fade;
+    return result;
+}
 
 int hash(int i) {
     return kPermutation[i & 255];
@@ -55,30 +66,30 @@ int hash(int i) {
 Sample EvaluateNoise(Vec3 point, float frequency) {
     const Axis x(point.x * frequency), y(point.y * frequency), z(point.z * frequency);
 
-    // The eight corners, x changing fastest.
-    Vec3 gradient[8];
-    float value[8];
-    for (int i = 0; i < 8; ++i) {
-        const int right = i & 1, up = i >> 1 & 1, far = i >> 2;
-        gradient[i] = kGradients[hash(hash(hash(x.cell + right) + y.cell + up) + z.cell + far) & 15];
-        value[i] = gradient[i].dot({x.place - float(right), y.place - float(up), z.place - float(far)});
+    // The eight corners, x changing fastest, then y.
+    Corner corners[8];
+    for (int edge = 0; edge < 4; ++edge) {
+        const int right = edge & 1, up = edge >> 1;
+        const int column = hash(hash(x.cell + right) + y.cell + up) + z.cell;
+        for (int far = 0; far < 2; ++far) {
+            const Vec3 g = kGradients[hash(column + far) & 15];
+            const Vec3 from(x.place - float(right), y.place - float(up), z.place - float(far));
+            corners[far * 4 + edge] = {{g.dot(from), g.x, g.y, g.z}};
+        }
     }
 
-    // Blended along x, then y, then z; each slope is the difference that the blend runs over.
-    const auto blend = [](const auto& a, const auto& b, float fade) { return a + (b - a) * fade; };
-    float alongX[4], differenceX[4];
-    Vec3 g[4];
-    for (int i = 0; i < 4; ++i) {
-        alongX[i] = blend(value[2 * i], value[2 * i + 1], x.fade);
-        differenceX[i] = value[2 * i + 1] - value[2 * i];
-        g[i] = blend(gradient[2 * i], gradient[2 * i + 1], x.fade);
-    }
-    const float near = blend(alongX[0], alongX[1], y.fade), far = blend(alongX[2], alongX[3], y.fade);
-    const Vec3 slope(x.slope * blend(blend(differenceX[0], differenceX[1], y.fade),
-                                     blend(differenceX[2], differenceX[3], y.fade), z.fade),
-                     y.slope * blend(alongX[1] - alongX[0], alongX[3] - alongX[2], z.fade), z.slope * (far - near));
-    const Vec3 corners = blend(blend(g[0], g[1], y.fade), blend(g[2], g[3], y.fade), z.fade);
-    return {blend(near, far, z.fade), (corners + slope) * frequency};
+    // Blended along x, then y, then z. Each blend adds a slope of its own: that of the difference it runs over.
+    const auto value = [&](int corner) { return corners[corner].parts[0]; };
+    const auto mix = [](float a, float b, float fade) { return a + (b - a) * fade; };
+    const float alongX = mix(mix(value(1) - value(0), value(3) - value(2), y.fade),
+                             mix(value(5) - value(4), value(7) - value(6), y.fade), z.fade);
+    const Corner nearLow = blend(corners[0], corners[1], x.fade), nearHigh = blend(corners[2], corners[3], x.fade);
+    const Corner farLow = blend(corners[4], corners[5], x.fade), farHigh = blend(corners[6], corners[7], x.fade);
+    const float alongY = mix(nearHigh.parts[0] - nearLow.parts[0], farHigh.parts[0] - farLow.parts[0], z.fade);
+    const Corner near = blend(nearLow, nearHigh, y.fade), far = blend(farLow, farHigh, y.fade);
+    const Corner all = blend(near, far, z.fade);
+    const Vec3 slope(x.slope * alongX, y.slope * alongY, z.slope * (far.parts[0] - near.parts[0]));
+    return {all.parts[0], (Vec3(all.parts[1], all.parts[2], all.parts[3]) + slope) * frequency};
 }
 
 Sample Noise(Vec3 point, float frequency, int octaves, float lacunarity, float persistence) {

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 using namespace engine;
 using ClipperLib::IntPoint;
@@ -64,9 +65,8 @@ void LibPoly::push_back(const std::vector<Rect>& rects) {
     push_back(convert(rects, toPath));
 }
 
-void LibPoly::push_back(const Paths& paths) {
-    const Paths added = paths;   // they may be the own ones
-    _paths.insert(_paths.end(), added.begin(), added.end());
+void LibPoly::push_back(Paths paths) {
+    _paths.insert(_paths.end(), std::make_move_iterator(paths.begin()), std::make_move_iterator(paths.end()));
 }
 
 void LibPoly::push_back(const std::shared_ptr<LibPoly>& other) {

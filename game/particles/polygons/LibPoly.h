@@ -27,7 +27,7 @@ public:
     // --- The object's own polygons ---
     void push_back(const Nodes& nodes, bool world);   // their upright boxes in the world or in their parents
     void push_back(const std::vector<engine::Rect>& rects);
-    void push_back(const Paths& paths);
+    void push_back(Paths paths);
     void push_back(const std::shared_ptr<LibPoly>& other);
     const Paths& getPaths() const { return _paths; }
 
