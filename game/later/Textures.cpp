@@ -1,5 +1,4 @@
 #include "engine/base/Single.h"
-#include "game/skeletal_bake/ZyrSpineBakeManage.h"
 #include "game/texture_merge/TPUtils.h"
 
 tp::TPUtils* tp::TPUtils::getInstance() {
@@ -7,8 +6,3 @@ tp::TPUtils* tp::TPUtils::getInstance() {
 }
 void tp::TPUtils::scalePlistAndWebpAsync(const std::string&, const std::string&, float, const std::function<void()>&,
                                          const std::string&) {}
-
-ZyrSpineBakeManage* ZyrSpineBakeManage::getInstance() {
-    return engine::Single<ZyrSpineBakeManage>::get();
-}
-void ZyrSpineBakeManage::loadAnimationFileAsync(const std::string&, const std::string&, bool) {}
