@@ -33,7 +33,7 @@ bool ZyrBakeNode::init(const std::string& fileName) {
 
 ZyrBakeNode::~ZyrBakeNode() = default;
 
-void ZyrBakeNode::plugIntoScenes() {
+void ZyrBakeNode::addToSceneFiles() {
     using namespace zyream;
     NodeLoaderLibrary::plugDefaultNodeLoader<LoaderFor<ZyrBakeNode, ZyrBakeNodeLoader>>("ZyrBakeNode");
 }

@@ -33,7 +33,7 @@ public:
     ~ZyrBakeNode() override;
     bool init() override { return Node::init(); }
     bool init(const std::string& fileName);
-    static void plugIntoScenes();   // scene files may have baked figures from now on
+    static void addToSceneFiles();   // scene files may have baked figures from now on
 
     // --- File and animation ---
     void setBakeDataFile(const std::string& path) override;   // an ".rb" file; "" for none

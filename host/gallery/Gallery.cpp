@@ -9,6 +9,7 @@
 #include "game/audio/ZyrWise.h"
 #include "game/particles/json/QPLParticleSystemQuad.h"
 #include "game/particles/plist/QPLCCParticleSystemQuad.h"
+#include "game/skeletal_bake/ZyrBakeNode.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
 #include "game/zyream/script/BTManger.h"
@@ -39,6 +40,7 @@ constexpr struct {
 void startServices() {
     ZyrWise::getInstance();
     QPLCCParticleSystemQuad::addToSceneFiles();
+    ZyrBakeNode::addToSceneFiles();
     [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
     BTManger::getInstance()->setRootPath("");
     BTManger::getInstance()->startGame();

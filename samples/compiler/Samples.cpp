@@ -39,6 +39,7 @@ public:
     SampleCompiler(const SampleFolders& folders, const Media& media) :
         _folders(folders), _sources(folders.project + "/samples"), _listFile(folders.notes + "/files.txt") {
         _names.sheets = media.sheetOf;
+        _names.files = media.bakedFiles;
         for (const auto& [event, bank] : media.bankOf) _names.events[bank].insert(event);
         listMediaFiles();
     }

@@ -19,6 +19,7 @@
 #include "game/zyream/script/ZyrBehaviacTree.h"
 #include "game/zyream/script/vorbelBtLoader.h"
 #include "kits/behaviac/behaviac.h"
+#include "tests/broken/Baked.h"
 #include "tests/broken/Engine.h"
 #include "tests/broken/Levels.h"
 #include "tests/broken/Particles.h"
@@ -371,6 +372,7 @@ constexpr Reader kReaders[] = {
     {"emitter", emitterSamples, readEmitter},            //
     {"effect", effectSamples, readEffect},               //
     {"skeleton", skeletonSamples, readSkeleton},         //
+    {"baked", bakedSamples, readBaked},                  //
     {"machine", machineSamples, readMachine},            //
     {"picture", pictureSamples, readPicture},            //
     {"sheet", sheetSamples, readSheet},                  //

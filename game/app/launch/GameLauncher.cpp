@@ -18,6 +18,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/particles/plist/QPLCCParticleSystemQuad.h"
+#include "game/skeletal_bake/ZyrBakeNode.h"
 #include "game/zyream/script/BTManger.h"
 #include "game/zyream/script/ScriptPort.h"
 #include "game/zyream/script/vorbelBtLoader.h"
@@ -64,6 +65,7 @@ void GameLauncher::_initGameEnvironment() {
     _initBehaviac();
     _initEngine();
     QPLCCParticleSystemQuad::addToSceneFiles();
+    ZyrBakeNode::addToSceneFiles();
     _initSdk();
 }
 

@@ -148,6 +148,12 @@ private:
         std::string text = textOf(source) + _workshop.shapes.allTexts();
         for (const Puppet& puppet : readPuppets(source, _workshop))
             _tasks.push_back({"puppet " + puppet.name, text, {}, [this, puppet] { return writePuppet(puppet); }});
+        const Value* baked = source.find("baked");
+        if (!baked) return;
+        for (const auto& file : baked->members()) {
+            source.at("puppets").at(file.value.asText());
+            _media.bakedFiles.insert(file.name + ".rb");
+        }
     }
 
     Product writePuppet(const Puppet& puppet) const {
@@ -155,7 +161,7 @@ private:
         write(image, encodeWebp(drawPuppetTexture(puppet, _workshop)));
         write(puppet.name + ".skel", skeletonFile(puppet));
         write(puppet.name + ".atlas", atlasFile(puppet, image));
-        return {{{image, {}}, {puppet.name + ".skel", {}}, {puppet.name + ".atlas", {}}}};
+        return {{{image, {image}}, {puppet.name + ".skel", {}}, {puppet.name + ".atlas", {}}}};
     }
 
     void planFont(const std::string& name) {

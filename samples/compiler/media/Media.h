@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 
 namespace samples {
@@ -16,6 +17,7 @@ struct MediaFolders {
 struct Media {
     std::map<std::string, std::string> sheetOf;   // frame → its sheet, "gameUI.plist"; "" for a file of its own
     std::map<std::string, std::string> bankOf;    // sound event → its bank, "sample"
+    std::set<std::string> bakedFiles;             // which the baker makes afterwards
 };
 
 // Makes all sheets, pictures, sounds, banks, puppets and fonts of the game, on all cores, and leaves alone
