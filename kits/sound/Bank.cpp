@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <map>
 #include <optional>
 
 namespace sound {
@@ -26,15 +25,24 @@ std::optional<Bus> readBus(const Json& source) {
     return {};
 }
 
+// One file, or files by the values of a switch. False when any makes no sense.
+bool readMedia(const Json& source, const std::string& group, Bank::Event& event) {
+    const auto files = group.empty() ? Json::Object{{"", source}} : source.toObject();
+    for (const auto& [value, name] : files) {
+        const std::string& file = name.toText();
+        if (file.empty() || file.find('/') != std::string::npos) return false;
+        event.media[value] = std::make_shared<Media>(Media{.file = file});
+    }
+    event.group = group;
+    return !files.empty();
+}
+
 std::optional<Bank::Event> readEvent(const Json& source) {
     Bank::Event event;
     std::optional<Bus> bus;
     if (source.has("play")) {
-        const std::string& file = source["play"].toText();
-        if (file.empty() || file.find('/') != std::string::npos) return {};
+        if (!readMedia(source["play"], source["switch"].toText(), event)) return {};
         bus = readBus(source["bus"]);
-        event.media = std::make_shared<Media>();
-        event.media->file = file;
         event.loop = source["loop"].toBool();
         event.volume = source.has("volume") ? std::clamp(source["volume"].toFloat(), 0.f, 1.f) : 1;
     } else if (source.has("stop")) {
@@ -55,22 +63,25 @@ std::optional<Bank::Event> readEvent(const Json& source) {
 
 }   // namespace
 
+std::shared_ptr<Media> Bank::Event::mediaFor(const std::string& value) const {
+    auto found = media.find(value);
+    if (found == media.end()) found = media.find("");
+    return found == media.end() ? nullptr : found->second;
+}
+
 std::shared_ptr<Bank> Bank::parse(std::string_view text, const std::string& folder) {
     const Json source = Json::parse(text);
     if (!source["events"].isObject()) return nullptr;
     auto bank = std::make_shared<Bank>();
-    std::map<std::string, std::shared_ptr<Media>> media;   // two events may share a file
+    std::map<std::string, std::shared_ptr<Media>> known;   // two events may share a file
     for (const auto& [key, value] : source["events"].toObject()) {
         const auto id = readNumber(key);
         auto event = readEvent(value);
         if (!id || !event) continue;
-        if (event->media) {
-            auto& shared = media[event->media->file];
-            if (!shared) {
-                shared = event->media;
-                shared->file = folder + shared->file;
-            }
-            event->media = shared;
+        for (auto& [choice, media] : event->media) {
+            auto& shared = known[media->file];
+            if (!shared) shared = std::make_shared<Media>(Media{.file = folder + media->file});
+            media = shared;
         }
         bank->events.emplace(*id, std::move(*event));
     }

@@ -3,6 +3,7 @@
 #include "engine/audio/Mixer.h"
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -26,11 +27,14 @@ struct Bank {
     enum class Action { play, stop, mute, unmute };
     struct Event {
         Action action = Action::play;
-        std::shared_ptr<Media> media;   // to play
+        std::string group;                                     // whose switch chooses what is played; "": none
+        std::map<std::string, std::shared_ptr<Media>> media;   // by the switch's value; "" for all others
         bool loop = false;
         float volume = 1;
         Bus bus = Bus::effects;
         uint32_t stopped = 0;   // the event whose sounds end
+
+        std::shared_ptr<Media> mediaFor(const std::string& value) const;   // null: nothing is heard
     };
 
     std::unordered_map<uint32_t, Event> events;

@@ -150,7 +150,8 @@ std::optional<AkSoundPosition> Player::getPosition(Object object) const {
 
 uint32_t Player::post(uint32_t event, Object object, EventCallback callback, void* cookie) {
     const std::lock_guard lock(_mutex);
-    if (!_emitters.contains(object)) return 0;
+    const auto emitter = _emitters.find(object);
+    if (emitter == _emitters.end()) return 0;
     for (const auto& [bankID, bank] : _banks) {
         const auto found = bank->events.find(event);
         if (found == bank->events.end()) continue;
@@ -163,7 +164,9 @@ uint32_t Player::post(uint32_t event, Object object, EventCallback callback, voi
         playing.bank = bank;
         playing.event = &found->second;
         playing.voice.loop = found->second.loop;
-        playing.isOver = !found->second.media;
+        playing.media = found->second.mediaFor(valueAt(emitter->second.switches, found->second.group));
+        playing.isOver = !playing.media;
+        if (playing.media) decode(playing.media);
         return id;
     }
     return 0;
@@ -171,7 +174,7 @@ uint32_t Player::post(uint32_t event, Object object, EventCallback callback, voi
 
 void Player::act(const Bank::Event& event) {
     switch (event.action) {
-    case Bank::Action::play: decode(event.media); break;
+    case Bank::Action::play: break;
     case Bank::Action::stop:
         for (auto& [id, playing] : _playing) playing.isOver |= playing.post.event.eventID == event.stopped;
         break;
@@ -294,7 +297,7 @@ void Player::fill(float* samples, int frames) {
 
 void Player::goOn(Playing& playing, float* samples, size_t frames) {
     if (playing.isOver) return;
-    const Media& media = *playing.event->media;
+    const Media& media = *playing.media;
     if (!playing.voice.data) playing.voice.data = media.data;
     if (playing.fade) playing.fadeLeft -= long(frames);
     playing.isOver = media.state == Media::State::broken || (playing.fade && playing.fadeLeft <= 0) ||

@@ -53,7 +53,7 @@ public:
     void suspend();
     void wake();
 
-    // What was set last; banks of today don't choose by it.
+    // What was set last.
     std::string getSwitch(const std::string& group, Object object) const;
     std::string getState(const std::string& group) const;
     std::optional<float> getParameter(const std::string& name, Object object) const;
@@ -81,6 +81,7 @@ private:
         Post post;
         std::shared_ptr<const Bank> bank;
         const Bank::Event* event = nullptr;
+        std::shared_ptr<Media> media;   // null: nothing is heard
         engine::Voice voice;
         long fade = 0, fadeLeft = 0;   // in samples; no fade: 0
         std::map<std::string, float> parameters;
@@ -88,7 +89,7 @@ private:
     };
 
     void decode(const std::shared_ptr<Media>& media);
-    void act(const Bank::Event& event);
+    void act(const Bank::Event& event);   // what it does besides playing
     void goOn(Playing& playing, float* samples, size_t frames);
     engine::Loudness loudnessOf(const Playing& playing) const;
     void report(std::vector<Post> ended);

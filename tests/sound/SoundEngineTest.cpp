@@ -59,6 +59,7 @@ protected:
                      bankFile({{"half", R"({"play": "half.ogg", "bus": "effects"})"},
                                {"song", R"({"play": "half.ogg", "bus": "music", "loop": true})"},
                                {"song_stop", R"({"stop": )" + std::to_string(sound::nameHash("song")) + "}"},
+                               {"step", R"({"switch": "Ground", "play": {"snow": "half.ogg"}, "bus": "effects"})"},
                                {"missing", R"({"play": "missing.ogg", "bus": "effects"})"},
                                {"muteSFX", R"({"mute": "effects"})"},
                                {"unmuteSFX", R"({"unmute": "effects"})"}}));
@@ -140,6 +141,8 @@ TEST(SoundBank, leavesOutWhatMakesNoSense) {
              Case{R"({"events": {"1": {"play": "a.ogg", "bus": "music"}, "2": {"stop": 1}, "3": {"mute": "music"}}})",
                   3},
              Case{R"({"events": {"1": {"play": "../a.ogg", "bus": "music"}}})", 0},
+             Case{R"({"events": {"1": {"switch": "a", "play": {"b": "c.ogg", "": "d.ogg"}, "bus": "music"}}})", 1},
+             Case{R"({"events": {"1": {"switch": "a", "play": "c.ogg", "bus": "music"}}})", 0},
              Case{R"({"events": {"1": {"play": "a.ogg", "bus": "voices"}, "2": {"jump": 1}, "3": 7}})", 0},
              Case{R"({"events": {"one": {"stop": 1}, "99999999999": {"stop": 1}, "-1": {"stop": 1}}})", 0},
          }) {
@@ -197,6 +200,18 @@ TEST_F(SoundEngine, refusesWhatItDoesNotKnow) {
     EXPECT_EQ(post("half"), 0u);
     run(0.1f);
     EXPECT_EQ(answers.countEnded(), 0u);
+}
+
+TEST_F(SoundEngine, choosesByTheSwitchOfTheObject) {
+    post("step");
+    run(0.02f);
+    EXPECT_EQ(answers.countEnded(), 1u) << "no sound for this ground";
+    Sounds::SetSwitch("Ground", "snow", kGame);
+    post("step");
+    Sounds::SetSwitch("Ground", "water", kGame);   // too late for the step that has sounded
+    run(0.3f);
+    EXPECT_EQ(answers.countEnded(), 1u);
+    EXPECT_GT(hear(), 0.4f);
 }
 
 TEST_F(SoundEngine, keepsTheLengthOfSoundsAndStandsStillWhileSuspended) {
