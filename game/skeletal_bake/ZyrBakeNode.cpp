@@ -288,10 +288,10 @@ bool ZyrBakeNode::animationIsInscreen() {
     if (!_model) return _inScreen = false;
     // The "sub size" has its corners the other way round.
     const Vec2 highest = _model->getLeftBottomSubSizePos(), lowest = _model->getRightTopSubSizePos();
-    const Vec2 origin = toWorld({});
+    const Rect box = boxInWorld({_flipX ? -highest.x : lowest.x, lowest.y, highest.x - lowest.x, highest.y - lowest.y});
     const Size window = stage().getVisibleSize();
-    return _inScreen = highest.x + origin.x >= -kMargin && highest.y + origin.y >= -kMargin &&
-                       lowest.x + origin.x <= window.width + kMargin && lowest.y + origin.y <= window.height + kMargin;
+    return _inScreen = box.right() >= -kMargin && box.top() >= -kMargin && box.left() <= window.width + kMargin &&
+                       box.bottom() <= window.height + kMargin;
 }
 
 void ZyrBakeNode::drawSelfFunc(Renderer& renderer, const Mat4& transform, uint32_t flags) {

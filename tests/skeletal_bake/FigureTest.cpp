@@ -196,6 +196,8 @@ TEST_F(Puppet, fadesWithItsNodeAndRestsOffScreen) {
         node->setPosition(x, 10);
         EXPECT_EQ(node->animationIsInscreen(), shown) << x;
     }
+    node->setScale(20);   // so near that its head reaches far into the picture
+    EXPECT_TRUE(node->animationIsInscreen());
 }
 
 TEST_F(Puppet, needsAFileAnAnimationAndATexture) {
