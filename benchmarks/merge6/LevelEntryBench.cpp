@@ -20,6 +20,7 @@ void openFirstLevel(benchmark::State& state) {
         state.PauseTiming();
         engine::Runner runner({.assets = ASSETS, .seed = 1});
         engine::EngineConfig::setAddImageAsyncWith2Threads(true);
+        engine::EngineConfig::setAndroidMp3ReplaceOgg(true);
         BTManger::getInstance()->setRootPath("");
         BTManger::getInstance()->startGame();
         engine::stage().run(engine::Scene::create());

@@ -17,14 +17,10 @@ merge6Main* runningLevel() {
     return dynamic_cast<merge6Main*>(getMainLayerPointer());
 }
 
-// The level's scene measures from the backdrop's corner, so a missing picture still has the window's size.
+// In the middle of the window; a plain node when the picture is missing.
 Node* backdrop(const std::string& frameName) {
     Node* node = merge6Config::getInstance()->getSpriteInFrameOrPic(frameName);
-    if (!node) {
-        node = Node::create();
-        node->setContentSize(stage().getVisibleSize());
-        node->setAnchorPoint({0.5f, 0.5f});
-    }
+    if (!node) node = Node::create();
     node->setPosition(stage().getVisibleSize().toVec() / 2);
     return node;
 }
@@ -83,7 +79,10 @@ void Merge6GameSystem::createMerge6GameForIntro1(Node* parent, const int&, std::
     StartGame(kStoryRound1Level, merge6Config::getInstance()->getMiniSceneLevel(), {});
     Node* behind = backdrop(_introFrameName);
     parent->add(behind);
-    behind->add(getMainLayerPointer());
+    // The level covers the window, however large the backdrop is.
+    Node* level = getMainLayerPointer();
+    level->setPosition(behind->toLocal({0, 0}));
+    behind->add(level);
 }
 
 void Merge6GameSystem::createMerge6GameForIntro2(Node* parent) {
