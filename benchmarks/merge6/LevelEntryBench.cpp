@@ -9,6 +9,8 @@
 #include "game/zyream/script/BTManger.h"
 #include "game/zyream/script/vorbelBtLoader.h"
 
+#include "tests/support/TempFolder.h"
+
 #include <benchmark/benchmark.h>
 
 namespace {
@@ -18,7 +20,8 @@ void openFirstLevel(benchmark::State& state) {
     behaviac::vorbelBtLoader::addMetaToZyrLader();
     for (auto _ : state) {
         state.PauseTiming();
-        engine::Runner runner({.assets = ASSETS, .seed = 1});
+        const TempFolder saves;
+        engine::Runner runner({.assets = ASSETS, .saves = saves.path(), .seed = 1});
         engine::EngineConfig::setAddImageAsyncWith2Threads(true);
         engine::EngineConfig::setAndroidMp3ReplaceOgg(true);
         BTManger::getInstance()->setRootPath("");
