@@ -22,6 +22,7 @@ namespace robot {
 //   see KEY-or-text   gone KEY-or-text   (waits up to ten seconds for it)
 //   type TEXT
 //   shot NAME
+//   sort              (plays a goods-sorting level until it is won; host/sorting teaches it)
 //
 // A place is a key, or two numbers: a point in design units, from the lower left corner. The middle of what can be seen
 // is touched. Seconds are the game's own, so that a script takes the same way on every machine.
