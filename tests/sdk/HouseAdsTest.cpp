@@ -60,7 +60,10 @@ TEST_F(HouseAdsTest, takeTurnsAndSkipWhatCantBeShown) {
     CorvaneFile::getInstance()->setAdDataArrayString("7", kList);
     CorvaneInterstitialAd ad("7");
     std::vector<std::string> names;
-    for (int i = 0; i < 3; ++i) names.push_back(ad.getValidAdResData()["name"].toText());
+    for (int i = 0; i < 3; ++i) {
+        names.push_back(ad.getValidAdResData()["name"].toText());
+        EXPECT_EQ(ad.getAdResData(ad.getCurShowAdIndex())["name"].toText(), names.back()) << "it is the one to show";
+    }
     EXPECT_THAT(names, ElementsAre("One", "Two", "One"));
     EXPECT_TRUE(CorvaneInterstitialAd("8").getValidAdResData().isNull());
     EXPECT_FALSE(CorvaneAdController::getInstance()->isHasAd("nobody"));
@@ -109,9 +112,10 @@ TEST_F(HouseAdsTest, bringTheirListsWithTheDevicesId) {
     folder.write("app.txt", "[hosts]\nad_push=" + address.substr(0, address.size() - 1) + "\n");
     engine::files().addSearchPath(folder.path(), true);
 
+    CorvaneFile::getInstance()->setAdDataArrayString("271", R"([{"packname":"com.old","name":"Old"}])");
     CorvaneIconAdController* icon = CorvaneIconAdController::getInstance();
     icon->init("271");
-    EXPECT_FALSE(icon->getAd()->isHasAd());
+    EXPECT_EQ(icon->getAd()->getValidAdResData()["name"].toText(), "Old") << "the list of the last run";
     CorvanePlatform::getInstance()->requestDeviceId();
     runner.step();
     EXPECT_EQ(CorvaneFile::getInstance()->getDeviceId(), java.getDeviceId());
@@ -120,7 +124,8 @@ TEST_F(HouseAdsTest, bringTheirListsWithTheDevicesId) {
         runner.runUntil([&] { return requests == 2; }, 0.05);
         runner.run(1);
     }
-    EXPECT_TRUE(runner.runUntil([&] { return icon->getAd()->isHasAd(); }, 10));
+    const auto toShow = [&] { return icon->getAd()->getAdResData(icon->getAd()->getCurShowAdIndex()); };
+    EXPECT_TRUE(runner.runUntil([&] { return toShow()["name"].toText() == "One"; }, 10));
     EXPECT_EQ(requests, 2);
 }
 

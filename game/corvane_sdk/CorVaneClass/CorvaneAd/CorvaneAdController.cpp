@@ -7,6 +7,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::Json;
 
@@ -36,8 +37,9 @@ void CorvaneAd::takeReply(const std::string& reply) {
     if (!ads.isList()) return;
     _ads = ads.toList();
     _isLoaded = true;
-    _index = 0;
     CorvaneFile::getInstance()->setAdDataArrayString(_id, ads.write());
+    // Who counts on the ad that was found gets one of the new list.
+    if (std::exchange(_index, -1) >= 0) getValidAdResData();
 }
 
 const Json::List& CorvaneAd::ads() const {
@@ -52,10 +54,11 @@ bool CorvaneAd::isHasAd() const {
 
 Json CorvaneAd::getValidAdResData() {
     const int count = int(ads().size());
-    for (int i = 0; i < count; ++i) {
-        const Json ad = ads()[size_t(_index)];
-        _index = (_index + 1) % count;
-        if (isValid(ad)) return ad;
+    for (int i = 1; i <= count; ++i) {
+        const int next = (_index + i) % count;
+        if (!isValid(ads()[size_t(next)])) continue;
+        _index = next;
+        return ads()[size_t(next)];
     }
     return {};
 }

@@ -21,6 +21,7 @@ public:
     bool isHasAd() const;
     // The next ad that can be shown, in turn; null when there is none.
     engine::Json getValidAdResData();
+    // Which one that was, for the layer that shows it; -1 before the first.
     int getCurShowAdIndex() const { return _index; }
     engine::Json getAdResData(int index) const;   // null when there is none
     engine::Json::List getValidAds() const;
@@ -33,7 +34,7 @@ private:
     std::string _id;
     mutable bool _isLoaded = false;
     mutable engine::Json::List _ads;
-    int _index = 0;
+    int _index = -1;
 };
 
 class CorvaneInterstitialAd : public CorvaneAd {
