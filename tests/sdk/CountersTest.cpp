@@ -116,11 +116,11 @@ TEST_F(CountersTest, haveDefaultsWithoutAppTxt) {
 
     device.appVersion = 9;
     start("adSourceStartAppVersion=5\n[AD]\nisUseAdSdk=false\n[facebookbid]\nRefreshTime=12.5\n"
-          "[ab_test]\ngroup=3,1,3,x\n[is_test_open]\nmany=0x10\n");
+          "[ab_test]\ngroup=3,1,3,\n[is_test_open]\nmany=0x10\n");
     app = CorvaneAppConfig::getInstance();
     EXPECT_FALSE(app->isUseAdSdk());
     EXPECT_EQ(app->getFacebookRefreshTime(), 12.5f);
-    EXPECT_THAT(app->getAdTestGroup(), ElementsAre(0, 1, 3));
+    EXPECT_THAT(app->getAdTestGroup(), ElementsAre(1, 3));
     EXPECT_EQ(app->getAdSourceStartAppVersion(), 1);   // found once, for good
 }
 

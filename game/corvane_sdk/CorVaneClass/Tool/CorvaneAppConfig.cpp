@@ -11,6 +11,8 @@
 #define SI_NO_CONVERSION
 #include <SimpleIni.h>
 
+#include <sstream>
+
 struct CorvaneAppConfig::Ini : CSimpleIniTempl<char, SI_GenericNoCase<char>, SI_ConvertA<char>> {};
 
 CorvaneAppConfig* CorvaneAppConfig::getInstance() {
@@ -62,11 +64,9 @@ std::string CorvaneAppConfig::getFirebaseProjectId() {
 }
 std::set<int> CorvaneAppConfig::getAdTestGroup() {
     std::set<int> groups;
-    const std::string all = getConfigStringValue("ab_test", "group", "");
-    if (all.empty()) return groups;
-    std::vector<std::string> parts;
-    rt_split(all, ",", parts);
-    for (const std::string& part : parts) groups.insert(string2Int(part));
+    // A comma at the end begins no group: that would be group 0, in which everybody is.
+    std::istringstream parts(getConfigStringValue("ab_test", "group", ""));
+    for (std::string part; std::getline(parts, part, ',');) groups.insert(string2Int(part));
     return groups;
 }
 
