@@ -31,6 +31,13 @@ TarnixSpine* TarnixSpine::createWithData(SkeletonData* data) {
     return createRef<TarnixSpine>(data);
 }
 
+TarnixSpine* TarnixSpine::createWithBinaryFileAndCache(const std::string& skeletonFile, const std::string& atlasFile,
+                                                       float scale) {
+    TarnixSpine* spine = createWithBinaryFile(skeletonFile, atlasFile);
+    if (spine) spine->setScale(scale);
+    return spine;
+}
+
 TarnixSpine::TarnixSpine() {
     setEvent([this](Track* track, const std::string& name, const std::string& audio) { hear(track, name, audio); });
     setCompleted([this](Track*) {

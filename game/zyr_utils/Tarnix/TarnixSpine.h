@@ -24,6 +24,24 @@ public:
     static TarnixSpine* createWithBinaryFile(const std::string& skeletonFile, engine::SkeletonSheet* atlas,
                                              float scale = 1);
     static TarnixSpine* createWithData(engine::SkeletonData* data);
+    // Skeleton files are of one form, whatever they are called.
+    static TarnixSpine* createWithJsonFile(const std::string& skeletonFile, const std::string& atlasFile,
+                                           float scale = 1) {
+        return createWithBinaryFile(skeletonFile, atlasFile, scale);
+    }
+    static TarnixSpine* createWithJsonFile(const std::string& skeletonFile, engine::SkeletonSheet* atlas,
+                                           float scale = 1) {
+        return createWithBinaryFile(skeletonFile, atlas, scale);
+    }
+    // Here the scale is the node's own.
+    static TarnixSpine* createWithBinaryFileAndCache(const std::string& skeletonFile, const std::string& atlasFile,
+                                                     float scale = 1);
+    static engine::SkeletonSheet* getAtlasByName(const std::string& atlasFile) {
+        return engine::SkeletonSheet::load(atlasFile);
+    }
+    static engine::SkeletonData* getSkeletonDataByName(const std::string& skeletonFile, engine::SkeletonSheet* atlas) {
+        return engine::SkeletonData::load(skeletonFile, atlas);
+    }
 
     TarnixSpine();
 
