@@ -1,6 +1,5 @@
 #include "game/audio/BankCache.h"
 
-#include "engine/threads/Tasks.h"
 #include "game/audio/SoundRoad.h"
 #include "game/audio/ZyrWise.h"
 #include "kits/sound/SoundEngine.h"

@@ -33,8 +33,6 @@ namespace zv {
 // All events that play in the middle of the screen. An event has an entry exactly as long as one of its sounds plays.
 class EventCache {
 public:
-    ZyrWise* wise = nullptr;
-
     bool addPlayInfoOfEvent(uint32_t eventID, uint32_t playingID, ZVPlayInfo info);
     bool removePlayInfoOfEvent(uint32_t eventID, uint32_t playingID);
     bool excuteEndOfEventCallback(uint32_t eventID, uint32_t playingID);

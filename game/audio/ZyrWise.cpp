@@ -51,7 +51,7 @@ ZyrWise* _zyrwise() {
 }
 
 bool ZyrWise::_init() {
-    _emitterCache.wise = _eventCache.wise = _bankCache.wise = this;
+    _emitterCache.wise = _bankCache.wise = this;
     zv::road::open();
     initWwise();
     engine::scheduler().updateEachFrame(this, engine::Scheduler::kFirstPriority);

@@ -29,11 +29,6 @@ constexpr float kDebugLine = 2;
 constexpr ColorF kGrey{0.65f, 0.65f, 0.65f, 1};
 constexpr ColorF kBright{127, 127, 127, 100};
 
-bool isSamePlace(Vec2 a, Vec2 b) {
-    constexpr float kTolerance = 1.1920929e-7f;
-    return std::fabs(a.x - b.x) < kTolerance && std::fabs(a.y - b.y) < kTolerance;
-}
-
 bool isOdd(float wholeNumber) {
     return std::fmod(wholeNumber, 2.f) != 0;
 }
@@ -174,7 +169,7 @@ int MapRhombusGrid::getCntInOverlay(Vec2 cell) const {
 std::vector<std::string> MapRhombusGrid::getItemsInGrid(Vec2 cell) const {
     std::vector<std::string> names;
     for (RhombusableItem* item : itemsAt(_itemIndex, cell)) {
-        const auto stands = [cell](Vec2 place) { return isSamePlace(place, cell); };
+        const auto stands = [cell](Vec2 place) { return isSameCell(place, cell); };
         if (std::ranges::any_of(item->getPedestalArea(), stands)) names.push_back(item->getRhombusableItemName());
     }
     return names;

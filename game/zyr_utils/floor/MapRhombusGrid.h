@@ -6,6 +6,7 @@
 #include "engine/math/Vec.h"
 #include "game/zyr_utils/floor/RhombusableItem.h"
 
+#include <cmath>
 #include <cstdint>
 #include <set>
 #include <string>
@@ -25,6 +26,12 @@ struct CellOrder {
     bool operator()(engine::Vec2 a, engine::Vec2 b) const { return a.x != b.x ? a.x < b.x : a.y < b.y; }
 };
 using CellSet = std::set<engine::Vec2, CellOrder>;
+
+// Cells that were computed may be a rounding apart.
+inline bool isSameCell(engine::Vec2 a, engine::Vec2 b) {
+    constexpr float kTolerance = 1.1920929e-7f;
+    return std::fabs(a.x - b.x) < kTolerance && std::fabs(a.y - b.y) < kTolerance;
+}
 
 // One cell of a way.
 struct RhombusPathNode {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <cmath>
 #include <cstdint>
 #include <limits>
 
@@ -117,11 +116,6 @@ private:
     size_t _count = 0;
 };
 
-bool isReached(Vec2 place, Vec2 target) {
-    constexpr float kTolerance = 1.1920929e-7f;
-    return std::fabs(place.x - target.x) < kTolerance && std::fabs(place.y - target.y) < kTolerance;
-}
-
 }   // namespace
 
 int MapRhombusGrid::findAPath(Vec2 from, Vec2 to, std::vector<RhombusPathNode>& path, bool skipStrict,
@@ -154,7 +148,7 @@ bool MapRhombusGrid::search(Vec2 from, Vec2 to, std::vector<RhombusPathNode>& pa
         const int index = open.pop();
         const OpenPoint point = points[size_t(index)];
         if (best[point.pos] < point.cost) continue;   // reached more cheaply since
-        if (isReached(point.pos, to)) {
+        if (isSameCell(point.pos, to)) {
             path.clear();
             for (int i = index; i >= 0; i = points[size_t(i)].parent) path.push_back({points[size_t(i)].pos});
             std::ranges::reverse(path);

@@ -14,10 +14,8 @@ void splitString(const std::string& source, std::vector<std::string>& out, const
 
 std::vector<std::string> parseAsStringList(const std::string& text) {
     std::vector<std::string> pieces;
-    size_t begin = 0;
-    for (size_t end; (end = text.find(',', begin)) != std::string::npos; begin = end + 1)
-        pieces.push_back(text.substr(begin, end - begin));
-    pieces.push_back(text.substr(begin));
+    splitString(text, pieces, ",");
+    if (text.empty() || text.ends_with(',')) pieces.emplace_back();
     return pieces;
 }
 

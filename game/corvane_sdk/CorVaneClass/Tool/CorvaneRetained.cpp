@@ -15,16 +15,11 @@ namespace key = retentionkeys;
 
 namespace {
 
-constexpr int kDay = 86400;
-
 // A return this soon after a trip to the background is no new login.
 constexpr int kShortTrip = 120;
 
 int64_t now() {
     return engine::clock().seconds();
-}
-int today() {
-    return int(now() / kDay);
 }
 
 CorvanePlatform* store() {
@@ -67,6 +62,10 @@ std::vector<std::string> split(const std::string& text) {
 
 CorvaneRetained* CorvaneRetained::getInstance() {
     return engine::Single<CorvaneRetained>::get();
+}
+
+int CorvaneRetained::today() {
+    return int(now() / kDay);
 }
 
 CorvaneRetained::CorvaneRetained() = default;

@@ -69,7 +69,8 @@ public:
 
 private:
     using DayMap = std::map<int, int>;
-    static constexpr int kWords = 10;
+    static constexpr int kWords = 10, kDay = 86400;
+    static int today();
 
     void importOlderData();
     void loadReturnArray();

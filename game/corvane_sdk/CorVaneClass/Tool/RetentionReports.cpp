@@ -1,6 +1,5 @@
 // What CorvaneRetained sends: the server's date once, then a report a day, and one on the last day of play.
 
-#include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/AdSource/AdSourceUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthStatistic.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthUtils.h"
@@ -21,12 +20,6 @@ using engine::Json;
 namespace key = retentionkeys;
 
 namespace {
-
-constexpr int kDay = 86400;
-
-int today() {
-    return int(engine::clock().seconds() / kDay);
-}
 
 bool isDone(const std::string& reply) {
     return Json::parse(reply)["status"].toInt() == 1;
