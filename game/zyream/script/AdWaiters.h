@@ -6,7 +6,7 @@
 
 namespace zyream {
 
-// Until the interstitial is closed. One that isn't shown because another one is never ends the wait.
+// Until the interstitial is closed, or turns out not to be shown.
 class InterstitialAdWaiter : public WaitableStateBase {
 public:
     explicit InterstitialAdWaiter(std::string page) : _page(std::move(page)) {}
@@ -16,7 +16,7 @@ private:
     std::string _page;
 };
 
-// Until the video is over, whether it was watched or not.
+// Until the video is over, whether it was watched or not. One that is asked for while another shows never ends.
 class RewardedAdWaiter : public WaitableStateBase {
 public:
     explicit RewardedAdWaiter(std::string page) : _page(std::move(page)) {}

@@ -3,7 +3,6 @@
 
 #include "game/zyream/script/AdWaiters.h"
 #include "game/zyream/script/NotifyDevelopmentDelegate.h"
-#include "game/zyream/script/ScriptPort.h"
 #include "game/zyream/script/TimelineWaiters.h"
 #include "game/zyream/script/TreeWaiters.h"
 #include "game/zyream/script/VorbelZyrManager.h"
@@ -54,27 +53,20 @@ void ZyrBehaviacTree::playTimeLineWithCallBack(Text block, Text id, Text callbac
 }
 
 void ZyrBehaviacTree::playSubzyrTimeLine(Text block, Text path, Text id) {
-    onTreeStepStart(block);
-    VorbelErrorInfo error;
-    if (VorbelZyrManager* scene = _manager->getVorbelZyrManagerByPath(path, error)) scene->playTimeLine(timelineId(id));
-    processError(block, error);
-}
-
-ZYRAnimationManager* ZyrBehaviacTree::timelinesOf(Text path) const {
-    VorbelErrorInfo unreported;
-    const VorbelZyrManager* scene = _manager->getVorbelZyrManagerByPath(path, unreported);
-    return scene ? scene->getZYRAnimationManager() : nullptr;
+    step(block, [&](VorbelErrorInfo& error) { _manager->playSubzyrTimeLine(path, timelineId(id), error); });
 }
 
 void ZyrBehaviacTree::playSubzyrTimeLineWait(Text block, Text path, Text id) {
     onTreeStepStart(block);
-    startWait(block, new PlayTimelineWaiter(timelineId(id), timelinesOf(path)));
+    startWait(block, new PlayTimelineWaiter(timelineId(id), _manager->getSubZYRAnimationManager(path)));
 }
 
 void ZyrBehaviacTree::playSubzyrTimeLineWithCallBack(Text block, Text path, Text id, Text callback) {
     onTreeStepStart(block);
     VorbelErrorInfo error;
-    startAsync(new PlayTimeLineAsyncWaiter(_manager, callback, timelineId(id), timelinesOf(path)), _manager, error);
+    startAsync(
+        new PlayTimeLineAsyncWaiter(_manager, callback, timelineId(id), _manager->getSubZYRAnimationManager(path)),
+        _manager, error);
 }
 
 void ZyrBehaviacTree::stopTimeLine(Text block) {
@@ -85,7 +77,7 @@ void ZyrBehaviacTree::stopTimeLine(Text block) {
 void ZyrBehaviacTree::stopSubzyrTimeLine(Text block, Text path) {
     onTreeStepStart(block);
     VorbelErrorInfo unreported;
-    if (VorbelZyrManager* scene = _manager->getVorbelZyrManagerByPath(path, unreported)) scene->stopTimeLine();
+    _manager->stopSubzyrTimeLine(path, unreported);
 }
 
 // --- Flights ---
@@ -97,23 +89,19 @@ Flight ZyrBehaviacTree::flight(Text file, Text x1Var, Text y1Var, Text x2Var, Te
 
 void ZyrBehaviacTree::nodeSetAnimAction(Text block, Text key, Text file, Text x1Var, Text y1Var, Text x2Var,
                                         Text y2Var) {
-    onTreeStepStart(block);
-    const Flight way = flight(file, x1Var, y1Var, x2Var, y2Var);
-    VorbelErrorInfo error;
-    if (Node* node = findNode(nullptr, key, error))
-        way.run(
-            node, [] {}, error);
-    processError(block, error);
+    step(block, [&](VorbelErrorInfo& error) {
+        const Flight way = flight(file, x1Var, y1Var, x2Var, y2Var);
+        _manager->nodeSetAnimAction(key, way.file, way.start, way.end, error);
+    });
 }
 
 void ZyrBehaviacTree::nodeSetAnimActionWithCallBack(Text block, Text key, Text file, Text callback, Text x1Var,
                                                     Text y1Var, Text x2Var, Text y2Var) {
-    onTreeStepStart(block);
-    Flight way = flight(file, x1Var, y1Var, x2Var, y2Var);
-    VorbelErrorInfo error;
-    if (Node* node = findNode(nullptr, key, error))
-        startAsync(new NodeAnimAsyncWaiter(_manager, callback, node, std::move(way)), _manager, error);
-    processError(block, error);
+    step(block, [&](VorbelErrorInfo& error) {
+        Flight way = flight(file, x1Var, y1Var, x2Var, y2Var);
+        if (Node* node = _manager->getNodeByKey(key, error))
+            startAsync(new NodeAnimAsyncWaiter(_manager, callback, node, std::move(way)), _manager, error);
+    });
 }
 
 void ZyrBehaviacTree::nodeSetAnimWaitAction(Text block, Text key, Text file, Text x1Var, Text y1Var, Text x2Var,
@@ -121,7 +109,8 @@ void ZyrBehaviacTree::nodeSetAnimWaitAction(Text block, Text key, Text file, Tex
     onTreeStepStart(block);
     Flight way = flight(file, x1Var, y1Var, x2Var, y2Var);
     VorbelErrorInfo error;
-    if (Node* node = findNode(nullptr, key, error)) return startWait(block, new NodeAnimWaiter(node, std::move(way)));
+    if (Node* node = _manager->getNodeByKey(key, error))
+        return startWait(block, new NodeAnimWaiter(node, std::move(way)));
     processError(block, error);
 }
 
@@ -219,22 +208,14 @@ void ZyrBehaviacTree::showRewardVideoAds(Text block, Text page) {
 }
 
 bool ZyrBehaviacTree::rewardVideoIsLoad(Text page) {
-    const auto& hasVideo = ScriptPort::plug().hasVideo;
-    return hasVideo && hasVideo(page);
+    return _manager->rewardVideoIsLoad(page);
 }
 
 void ZyrBehaviacTree::playWiseSound(Text block, Text bankVar, Text eventVar) {
-    onTreeStepStart(block);
-    const std::string bank = getLocalTreeString(bankVar), event = getLocalTreeString(eventVar);
-    const auto& post = ScriptPort::plug().postEventByBnk;
-    if (!post) return;
-    const ScriptPort::Posted posted = post(bank, event);
-    const std::string what = "【" + bank + "】【" + event + "】,";
-    if (!posted.error.empty()) {
-        processError(block, {2, "播放Wise声音失败" + what + "错误原因 : " + posted.error});
-    } else if (!posted.warning.empty() && !posted.warning.starts_with("Tip:")) {   // a tip isn't about a fault
-        processError(block, {1, "播放Wise声音异常" + what + "异常原因 : " + posted.warning});
-    }
+    step(block, [&](VorbelErrorInfo& error) {
+        const std::string bank = getLocalTreeString(bankVar);
+        _manager->playWiseSound(bank, getLocalTreeString(eventVar), error);
+    });
 }
 
 }   // namespace zyr

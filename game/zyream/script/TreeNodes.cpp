@@ -1,117 +1,56 @@
 // What scripts see and change of the nodes on the stage.
 
 #include "engine/controls/Control.h"
-#include "engine/sprites/ProgressNode.h"
-#include "engine/sprites/Sprite.h"
-#include "engine/text/Label.h"
-#include "engine/textures/SpriteFrames.h"
-#include "engine/textures/Textures.h"
 #include "game/zyream/script/VorbelZyrManager.h"
 #include "game/zyream/script/ZyrBehaviacTree.h"
 
 using namespace engine;
-using zyream::VorbelZyrManager;
 
 namespace zyr {
 
 namespace {
 
-void show(Node& node, VorbelErrorInfo&) {
+void show(Node& node) {
     node.setVisible(true);
 }
 
-void hide(Node& node, VorbelErrorInfo&) {
+void hide(Node& node) {
     node.setVisible(false);
 }
 
-bool isHidden(Node& node, VorbelErrorInfo&) {
+bool isHidden(Node& node) {
     return !node.isVisible();
 }
 
-float getX(Node& node, VorbelErrorInfo&) {
+float getX(Node& node) {
     return node.getPositionX();
 }
 
-float getY(Node& node, VorbelErrorInfo&) {
+float getY(Node& node) {
     return node.getPositionY();
 }
 
-Vec2 placeOnScreen(Node& node, VorbelErrorInfo& error) {
-    if (const Node* parent = node.getParent()) return parent->toWorld(node.getPosition());
-    error = {2, "没有找到父节点无法转化为世界坐标"};
-    return {};
-}
-
-float getGlobalX(Node& node, VorbelErrorInfo& error) {
-    return placeOnScreen(node, error).x;
-}
-
-float getGlobalY(Node& node, VorbelErrorInfo& error) {
-    return placeOnScreen(node, error).y;
-}
-
 auto turn(float degrees) {
-    return [degrees](Node& node, VorbelErrorInfo&) { node.setRotation(degrees); };
-}
-
-// These leave nodes of another kind alone.
-
-auto enable(bool enabled) {
-    return [enabled](Node& node, VorbelErrorInfo&) {
-        if (auto* control = dynamic_cast<Control*>(&node)) control->setEnabled(enabled);
-    };
-}
-
-auto write(const std::string& text) {
-    return [&text](Node& node, VorbelErrorInfo&) {
-        if (auto* label = dynamic_cast<Label*>(&node)) label->setString(text);
-    };
-}
-
-auto fill(float percentage) {
-    return [percentage](Node& node, VorbelErrorInfo&) {
-        if (auto* bar = dynamic_cast<ProgressNode*>(&node)) bar->setPercentage(percentage);
-    };
-}
-
-void setSpriteImage(Node& node, const std::string& image, VorbelErrorInfo& error) {
-    Texture* texture = textures().addImage(image);
-    if (!texture || textures().isPlaceholder(texture)) {
-        error = {2, "[" + image + "] 没有找到这个纹理"};
-    } else if (auto* sprite = dynamic_cast<Sprite*>(&node)) {
-        sprite->setTexture(texture);
-    }
-}
-
-void setSpriteFrame(Node& node, const std::string& sheet, const std::string& name, VorbelErrorInfo& error) {
-    SpriteFrame* frame = spriteFrames().find(name, {sheet});
-    if (!frame && spriteFrames().addSheet(sheet)) frame = spriteFrames().find(name, {sheet});
-    if (!frame) {
-        error = {2, "[" + sheet + "] [" + name + "] 没有找到这个纹理"};
-    } else if (auto* sprite = dynamic_cast<Sprite*>(&node)) {
-        sprite->setSpriteFrame(frame);
-    }
+    return [degrees](Node& node) { node.setRotation(degrees); };
 }
 
 }   // namespace
 
 Node* ZyrBehaviacTree::findNode(const std::string* path, Text key, VorbelErrorInfo& error) {
-    const VorbelZyrManager* scene = path ? _manager->getVorbelZyrManagerByPath(*path, error) : _manager.get();
-    return scene ? scene->getNodeByKey(key, error) : nullptr;
+    return path ? _manager->getSubzyrNodeByKey(*path, key, error) : _manager->getNodeByKey(key, error);
 }
 
 template <class F> void ZyrBehaviacTree::change(Text block, const std::string* path, Text key, F change) {
-    onTreeStepStart(block);
-    VorbelErrorInfo error;
-    if (Node* node = findNode(path, key, error)) change(*node, error);
-    processError(block, error);
+    step(block, [&](VorbelErrorInfo& error) {
+        if (Node* node = findNode(path, key, error)) change(*node);
+    });
 }
 
 // 0 or false for a missing node.
 template <class F> auto ZyrBehaviacTree::look(const std::string* path, Text key, F look) {
     return ask([&](VorbelErrorInfo& error) {
         Node* node = findNode(path, key, error);
-        return node ? look(*node, error) : decltype(look(*node, error))();
+        return node ? look(*node) : decltype(look(*node))();
     });
 }
 
@@ -166,19 +105,19 @@ float ZyrBehaviacTree::sceneNodeGetPosY(Text path, Text key) {
 }
 
 float ZyrBehaviacTree::nodeGetGlobalPosX(Text key) {
-    return look(nullptr, key, getGlobalX);
+    return ask([&](VorbelErrorInfo& error) { return _manager->getNodeGlobalPostionX(key, error); });
 }
 
 float ZyrBehaviacTree::nodeGetGlobalPosY(Text key) {
-    return look(nullptr, key, getGlobalY);
+    return ask([&](VorbelErrorInfo& error) { return _manager->getNodeGlobalPostionY(key, error); });
 }
 
 float ZyrBehaviacTree::sceneNodeGetGlobalPosX(Text path, Text key) {
-    return look(&path, key, getGlobalX);
+    return ask([&](VorbelErrorInfo& error) { return _manager->getSubzyrNodeGlobalPostionX(path, key, error); });
 }
 
 float ZyrBehaviacTree::sceneNodeGetGlobalPosY(Text path, Text key) {
-    return look(&path, key, getGlobalY);
+    return ask([&](VorbelErrorInfo& error) { return _manager->getSubzyrNodeGlobalPostionY(path, key, error); });
 }
 
 Vec2 ZyrBehaviacTree::pointOf(Text xVar, Text yVar) {
@@ -187,11 +126,11 @@ Vec2 ZyrBehaviacTree::pointOf(Text xVar, Text yVar) {
 }
 
 void ZyrBehaviacTree::place(Text block, const std::string* path, Text key, Text xVar, Text yVar) {
-    change(block, path, key, [&](Node& node, VorbelErrorInfo&) { node.setPosition(pointOf(xVar, yVar)); });
+    change(block, path, key, [&](Node& node) { node.setPosition(pointOf(xVar, yVar)); });
 }
 
 void ZyrBehaviacTree::scale(Text block, const std::string* path, Text key, Text xVar, Text yVar) {
-    change(block, path, key, [&](Node& node, VorbelErrorInfo&) {
+    change(block, path, key, [&](Node& node) {
         const Vec2 factors = pointOf(xVar, yVar);
         node.setScale(factors.x, factors.y);
     });
@@ -222,58 +161,55 @@ void ZyrBehaviacTree::setSubzyrNodeRotation(Text block, Text path, Text key, flo
 }
 
 void ZyrBehaviacTree::setButtonEnable(Text block, Text key, bool enabled) {
-    change(block, nullptr, key, enable(enabled));
-}
-
-void ZyrBehaviacTree::setSubzyrButtonEnable(Text block, Text path, Text key, bool enabled) {
-    VorbelErrorInfo error;
-    if (_manager->getVorbelZyrManagerByPath(path, error)) return change(block, &path, key, enable(enabled));
-    onTreeStepStart(block);
-    processError(block, {2, "[" + path + "] 子zyr不存在"});
-}
-
-void ZyrBehaviacTree::setLabelTitle(Text block, Text key, Text text) {
-    change(block, nullptr, key, write(text));
-}
-
-void ZyrBehaviacTree::setSceneLabelTitle(Text block, Text path, Text key, Text text) {
-    change(block, &path, key, write(text));
-}
-
-void ZyrBehaviacTree::zyrProgressBar(Text block, Text key, float percentage) {
-    change(block, nullptr, key, fill(percentage));
-}
-
-void ZyrBehaviacTree::sceneProgressBar(Text block, Text path, Text key, float percentage) {
-    change(block, &path, key, fill(percentage));
-}
-
-void ZyrBehaviacTree::setImage(Text block, const std::string* path, Text key, Text imageVar) {
-    change(block, path, key,
-           [&](Node& node, VorbelErrorInfo& error) { zyr::setSpriteImage(node, getLocalTreeString(imageVar), error); });
-}
-
-void ZyrBehaviacTree::setFrame(Text block, const std::string* path, Text key, Text sheetVar, Text frameVar) {
-    change(block, path, key, [&](Node& node, VorbelErrorInfo& error) {
-        const std::string sheet = getLocalTreeString(sheetVar);
-        zyr::setSpriteFrame(node, sheet, getLocalTreeString(frameVar), error);
+    step(block, [&](VorbelErrorInfo& error) {
+        if (Control* button = _manager->getControlByKey(key, error)) button->setEnabled(enabled);
     });
 }
 
+void ZyrBehaviacTree::setSubzyrButtonEnable(Text block, Text path, Text key, bool enabled) {
+    step(block, [&](VorbelErrorInfo& error) {
+        if (Control* button = _manager->getSubzyrControlByKey(path, key, error)) button->setEnabled(enabled);
+    });
+}
+
+void ZyrBehaviacTree::setLabelTitle(Text block, Text key, Text text) {
+    step(block, [&](VorbelErrorInfo& error) { _manager->setLabelTitle(key, text, error); });
+}
+
+void ZyrBehaviacTree::setSceneLabelTitle(Text block, Text path, Text key, Text text) {
+    step(block, [&](VorbelErrorInfo& error) { _manager->setSubzyrLabelTitle(path, key, text, error); });
+}
+
+void ZyrBehaviacTree::zyrProgressBar(Text block, Text key, float percentage) {
+    step(block, [&](VorbelErrorInfo& error) { _manager->zyrProgressBar(key, percentage, error); });
+}
+
+void ZyrBehaviacTree::sceneProgressBar(Text block, Text path, Text key, float percentage) {
+    step(block, [&](VorbelErrorInfo& error) { _manager->subzyrProgressBar(path, key, percentage, error); });
+}
+
 void ZyrBehaviacTree::setSpriteImage(Text block, Text key, Text imageVar) {
-    setImage(block, nullptr, key, imageVar);
+    step(block, [&](VorbelErrorInfo& error) { _manager->setSpriteImage(key, getLocalTreeString(imageVar), error); });
 }
 
 void ZyrBehaviacTree::setSubzyrSpriteImage(Text block, Text path, Text key, Text imageVar) {
-    setImage(block, &path, key, imageVar);
+    step(block, [&](VorbelErrorInfo& error) {
+        _manager->setSubzyrSpriteImage(path, key, getLocalTreeString(imageVar), error);
+    });
 }
 
 void ZyrBehaviacTree::setSpritePlist(Text block, Text key, Text sheetVar, Text frameVar) {
-    setFrame(block, nullptr, key, sheetVar, frameVar);
+    step(block, [&](VorbelErrorInfo& error) {
+        const std::string sheet = getLocalTreeString(sheetVar);
+        _manager->setSpritePlist(key, sheet, getLocalTreeString(frameVar), error);
+    });
 }
 
 void ZyrBehaviacTree::setSubzyrSpritePlist(Text block, Text path, Text key, Text sheetVar, Text frameVar) {
-    setFrame(block, &path, key, sheetVar, frameVar);
+    step(block, [&](VorbelErrorInfo& error) {
+        const std::string sheet = getLocalTreeString(sheetVar);
+        _manager->setSubzyrSpritePlist(path, key, sheet, getLocalTreeString(frameVar), error);
+    });
 }
 
 }   // namespace zyr

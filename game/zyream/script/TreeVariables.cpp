@@ -8,12 +8,10 @@
 #include <algorithm>
 #include <cmath>
 
-using zyream::readNumber;
-
 namespace zyr {
 
 float ZyrBehaviacTree::getCoderFloat(Text name) {
-    return readNumber(getCoderString(name));
+    return ask([&](VorbelErrorInfo& error) { return _manager->getCoderFloat(name, error); });
 }
 
 std::string ZyrBehaviacTree::getCoderString(Text name) {
@@ -26,7 +24,7 @@ void ZyrBehaviacTree::setCoderDataVar(Text block, Text name, Text value) {
 }
 
 float ZyrBehaviacTree::getCustomFloat(Text name) {
-    return readNumber(getCustomString(name));
+    return ask([&](VorbelErrorInfo& error) { return _manager->getCustomFloat(name, error); });
 }
 
 std::string ZyrBehaviacTree::getCustomString(Text name) {
@@ -39,16 +37,15 @@ void ZyrBehaviacTree::setCustomDataVar(Text block, Text name, Text value) {
 }
 
 void ZyrBehaviacTree::addCustomDataVar(Text block, Text name, float amount) {
-    onTreeStepStart(block);
-    VorbelErrorInfo error;
-    const float sum = readNumber(_manager->getCustomString(name, error)) + amount;
-    processError(block, error);
-    const float cut = float(std::trunc(double(sum * 1000000)) / 1000000);
-    _manager->setCustomDataVar(name, zyream::numberText(cut));
+    step(block, [&](VorbelErrorInfo& error) {
+        const float sum = _manager->getCustomFloat(name, error) + amount;
+        const float cut = float(std::trunc(double(sum * 1000000)) / 1000000);
+        _manager->setCustomDataVar(name, zyream::numberText(cut));
+    });
 }
 
 float ZyrBehaviacTree::getGlobalFloat(Text name) {
-    return readNumber(getGlobalString(name));
+    return zyream::readNumber(getGlobalString(name));
 }
 
 std::string ZyrBehaviacTree::getGlobalString(Text name) {
@@ -66,7 +63,7 @@ void ZyrBehaviacTree::globalListVarAdd(Text block, Text list, Text value) {
 }
 
 float ZyrBehaviacTree::globalListVarCount(Text list) {
-    return float(_manager->getList(list).size());
+    return _manager->listVarCount(list);
 }
 
 void ZyrBehaviacTree::globalListVarDeleteAll(Text block, Text list) {
@@ -75,10 +72,7 @@ void ZyrBehaviacTree::globalListVarDeleteAll(Text block, Text list) {
 }
 
 void ZyrBehaviacTree::globalListVarDeleteOne(Text block, Text list, int index) {
-    onTreeStepStart(block);
-    VorbelErrorInfo error;
-    _manager->listVarDeleteOne(list, index, error);
-    processError(block, error);
+    step(block, [&](VorbelErrorInfo& error) { _manager->listVarDeleteOne(list, index, error); });
 }
 
 float ZyrBehaviacTree::globalListVarFindValueID(Text list, Text value) {
@@ -94,17 +88,11 @@ std::string ZyrBehaviacTree::globalListVarIndexValue(Text list, int index) {
 }
 
 void ZyrBehaviacTree::globalListVarInsertBefore(Text block, Text list, int index, Text value) {
-    onTreeStepStart(block);
-    VorbelErrorInfo error;
-    _manager->listVarInsertBefore(list, index, value, error);
-    processError(block, error);
+    step(block, [&](VorbelErrorInfo& error) { _manager->listVarInsertBefore(list, index, value, error); });
 }
 
 void ZyrBehaviacTree::globalListVarReplace(Text block, Text list, int index, Text value) {
-    onTreeStepStart(block);
-    VorbelErrorInfo error;
-    _manager->listVarReplace(list, index, value, error);
-    processError(block, error);
+    step(block, [&](VorbelErrorInfo& error) { _manager->listVarReplace(list, index, value, error); });
 }
 
 }   // namespace zyr

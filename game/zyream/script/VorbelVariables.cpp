@@ -1,5 +1,7 @@
 #include "game/zyream/script/VorbelVariables.h"
 
+#include "game/zyream/script/ScriptNumbers.h"
+
 #include <algorithm>
 
 namespace zyream {
@@ -23,6 +25,14 @@ std::string VorbelVariables::getCoderString(const std::string& name, VorbelError
 
 std::string VorbelVariables::getCustomString(const std::string& name, VorbelErrorInfo& error) const {
     return find(_customVars, name, error);
+}
+
+float VorbelVariables::getCoderFloat(const std::string& name, VorbelErrorInfo& error) const {
+    return readNumber(getCoderString(name, error));
+}
+
+float VorbelVariables::getCustomFloat(const std::string& name, VorbelErrorInfo& error) const {
+    return readNumber(getCustomString(name, error));
 }
 
 std::string VorbelVariables::find(const Variables& variables, const std::string& name, VorbelErrorInfo& error) const {

@@ -22,10 +22,14 @@ public:
     void setCustomDataVar(const std::string& name, const std::string& value) { _customVars[name] = value; }
     std::string getCoderString(const std::string& name, VorbelErrorInfo& error) const;
     std::string getCustomString(const std::string& name, VorbelErrorInfo& error) const;
+    // The number that the text begins with, else 0.
+    float getCoderFloat(const std::string& name, VorbelErrorInfo& error) const;
+    float getCustomFloat(const std::string& name, VorbelErrorInfo& error) const;
 
     using List = std::vector<std::string>;
     void setList(const std::string& name, const List& values) { _lists[name] = values; }
     const List& getList(const std::string& name) { return _lists[name]; }
+    float listVarCount(const std::string& name) { return float(_lists[name].size()); }
     void listVarAdd(const std::string& name, const std::string& value) { _lists[name].push_back(value); }
     void listVarDeleteAll(const std::string& name) { _lists[name].clear(); }
     void listVarDeleteOne(const std::string& name, int index, VorbelErrorInfo& error);

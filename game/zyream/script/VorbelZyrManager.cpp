@@ -76,30 +76,6 @@ void VorbelZyrManager::startUpdates() {
     });
 }
 
-// --- What a script reaches ---
-
-Node* VorbelZyrManager::getNodeByKey(const std::string& key, VorbelErrorInfo& error) const {
-    const auto found = _namedNodes.find(key);
-    if (found != _namedNodes.end() && found->second) return found->second;
-    error = {2, "没找到【" + getVorbelId() + "】中的【" + key + "】节点"};
-    return nullptr;
-}
-
-VorbelZyrManager* VorbelZyrManager::getVorbelZyrManagerByPath(const std::string& path, VorbelErrorInfo& error) const {
-    if (VorbelZyrManager* found = _subManagers.find(path)) return found;
-    error = {2, "找不到这个路径[" + path + "]对应的zyr文件"};
-    return nullptr;
-}
-
-void VorbelZyrManager::playTimeLine(int id) {
-    if (const RefPtr<ZYRAnimationManager> timelines = _animationManager)
-        timelines->runAnimationsWithTag(id, ++_animIndex);
-}
-
-void VorbelZyrManager::stopTimeLine() {
-    if (const RefPtr<ZYRAnimationManager> timelines = _animationManager) timelines->stopAllNodeAction();
-}
-
 void VorbelZyrManager::messageSend(const std::string& key, const std::string& value) {
     Dict data{{"messageKey", key}, {"messageValue", value}};
     events().send(kMessageEvent, &data);

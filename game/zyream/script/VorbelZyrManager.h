@@ -16,6 +16,10 @@
 
 class VorbelTreeDebugDelegate;
 
+namespace engine {
+class Control;
+}
+
 namespace zyr {
 class ZyrBehaviacTree;
 }
@@ -78,12 +82,40 @@ public:
     // When the whole file is read; only for files that have scripts.
     void parseTreeMapAndStartUpdate();
 
-    // --- What a script reaches; null for what is missing or gone, with the reason in the error ---
-    engine::Node* getNodeByKey(const std::string& key, VorbelErrorInfo& error) const;
-    VorbelZyrManager* getVorbelZyrManagerByPath(const std::string& path, VorbelErrorInfo& error) const;
+    // --- What scripts and game code reach of the scene ---
+    // Whatever is missing or gone gives null or 0, and the reason in the error; a node of another kind stays as it is.
+    // The "Subzyr" forms ask the file that is embedded under the path.
+    using Text = const std::string&;
+    engine::Node* getNodeByKey(Text key, VorbelErrorInfo& error) const;
+    engine::Node* getSubzyrNodeByKey(Text path, Text key, VorbelErrorInfo& error) const;
+    engine::Control* getControlByKey(Text key, VorbelErrorInfo& error) const;
+    engine::Control* getSubzyrControlByKey(Text path, Text key, VorbelErrorInfo& error) const;
+    VorbelZyrManager* getVorbelZyrManagerByPath(Text path, VorbelErrorInfo& error) const;
+    ZYRAnimationManager* getSubZYRAnimationManager(Text path) const;
+
+    float getNodeGlobalPostionX(Text key, VorbelErrorInfo& error) const;   // in the world
+    float getNodeGlobalPostionY(Text key, VorbelErrorInfo& error) const;
+    float getSubzyrNodeGlobalPostionX(Text path, Text key, VorbelErrorInfo& error) const;
+    float getSubzyrNodeGlobalPostionY(Text path, Text key, VorbelErrorInfo& error) const;
+
+    void setLabelTitle(Text key, Text text, VorbelErrorInfo& error) const;
+    void setSubzyrLabelTitle(Text path, Text key, Text text, VorbelErrorInfo& error) const;
+    void zyrProgressBar(Text key, float percentage, VorbelErrorInfo& error) const;
+    void subzyrProgressBar(Text path, Text key, float percentage, VorbelErrorInfo& error) const;
+    void setSpriteImage(Text key, Text image, VorbelErrorInfo& error) const;
+    void setSubzyrSpriteImage(Text path, Text key, Text image, VorbelErrorInfo& error) const;
+    void setSpritePlist(Text key, Text sheet, Text frame, VorbelErrorInfo& error) const;
+    void setSubzyrSpritePlist(Text path, Text key, Text sheet, Text frame, VorbelErrorInfo& error) const;
 
     void playTimeLine(int id);
+    void playSubzyrTimeLine(Text path, int id, VorbelErrorInfo& error) const;
     void stopTimeLine();
+    void stopSubzyrTimeLine(Text path, VorbelErrorInfo& error) const;
+    // Lets the node fly as the file draws it, from one place of the world to another.
+    void nodeSetAnimAction(Text key, Text file, engine::Vec2 start, engine::Vec2 end, VorbelErrorInfo& error) const;
+
+    bool rewardVideoIsLoad(Text page) const;
+    void playWiseSound(Text bankFile, Text event, VorbelErrorInfo& error) const;
 
     // To the "msg" trees of all scenes on stage, this one included.
     void messageSend(const std::string& key, const std::string& value);

@@ -18,7 +18,6 @@ class Node;
 namespace zyream {
 class LoopWaiter;
 class VorbelZyrManager;
-class ZYRAnimationManager;
 struct Flight;
 struct TreeStart;
 }   // namespace zyream
@@ -220,6 +219,13 @@ public:
 private:
     void onTreeStepStart(Text block);
     void processError(Text block, const VorbelErrorInfo& error);
+    // One step that may have no effect; the debugger hears of both.
+    template <class F> void step(Text block, F act) {
+        onTreeStepStart(block);
+        VorbelErrorInfo error;
+        act(error);
+        processError(block, error);
+    }
     // What `ask` answers, with its error reported.
     template <class F> auto ask(F ask) {
         VorbelErrorInfo error;
@@ -240,11 +246,8 @@ private:
     engine::Vec2 pointOf(Text xVar, Text yVar);
     void place(Text block, const std::string* path, Text key, Text xVar, Text yVar);
     void scale(Text block, const std::string* path, Text key, Text xVar, Text yVar);
-    void setImage(Text block, const std::string* path, Text key, Text imageVar);
-    void setFrame(Text block, const std::string* path, Text key, Text sheetVar, Text frameVar);
     void notify(Text block, bool isWait, Text nameVar, const std::string* paramVar = nullptr,
                 const std::string* key = nullptr, const std::string* path = nullptr);
-    zyream::ZYRAnimationManager* timelinesOf(Text path) const;
     zyream::Flight flight(Text file, Text x1Var, Text y1Var, Text x2Var, Text y2Var);
     zyream::TreeStart startOf(Text tree) const;
 

@@ -178,6 +178,27 @@ TEST_F(ScriptRuns, changeNodesAndTellWhatIsMissing) {
     EXPECT_EQ(errors.size(), 1u) << "a node that has gone is missing";
 }
 
+TEST_F(ScriptRuns, reachIntoEmbeddedFiles) {
+    auto* panelRoot = Node::create();
+    auto* label = Label::create();
+    panelRoot->setPosition(10, 0);
+    panelRoot->add(label);
+    root->add(panelRoot);
+    const auto panel = newManager(panelRoot);
+    panel->onAssignZYRVorbelZyrManagerVorbelName(panel, "title", "title", label);
+    manager->onAssignZYRVorbelZyrManagerVorbelPath(manager, "panel", panel);
+    run(R"(<call name="setSceneLabelTitle" p1="panel" p2="title" p3="第二天"/>
+        <test var="sceneNodeGetGlobalPosX" p0="panel" p1="title" Equal="10"/>
+        <call name="setSubzyrButtonEnable" p1="panel" p2="title" p3="false"/>
+        <call name="setSubzyrButtonEnable" p1="nowhere" p2="title" p3="false"/>
+        <call name="sceneProgressBar" p1="panel" p2="nobody" p3="50"/>
+        say done)");
+    EXPECT_EQ(label->getString(), "第二天");
+    EXPECT_EQ(said, "done");
+    EXPECT_THAT(errors, testing::ElementsAre(testing::HasSubstr("[nowhere] 子zyr不存在"),
+                                             testing::HasSubstr("没找到【】中的【nobody】节点")));
+}
+
 TEST_F(ScriptRuns, keepVariablesInTheirPlaces) {
     manager->setCoderDataVar("n", "3.75kg");
     manager->setList("list", {"a", "b", "b"});
