@@ -1,8 +1,10 @@
 #include "game/app/delegates/Match3GameDelegateImpl.h"
+#include "game/app/delegates/Merge6GameDelegateImpl.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/zyream/script/BTManger.h"
 #include "tests/app/AppTest.h"
 
+#include "engine/events/Events.h"
 #include "engine/files/Settings.h"
 
 #include <limits>
@@ -28,6 +30,7 @@ TEST_F(PlayerTest, keepsAllWhenTheGameIsKilled) {
     player()->setMaxLevel(4);
     player()->setPlayerName("Käthe 李");
     player()->setPrivacyPolicyStatus(false);
+    runner->step();
     killAndRestart();
     EXPECT_EQ(player()->getStarNum(), 3);
     EXPECT_EQ(player()->getMaxLevel(), 4);
@@ -36,6 +39,23 @@ TEST_F(PlayerTest, keepsAllWhenTheGameIsKilled) {
 
     killAndRestart();
     EXPECT_EQ(player()->getStarNum(), 3);
+}
+
+TEST_F(PlayerTest, getsOneStarForALevelHoweverTheGameEnds) {
+    Merge6GameDelegateImpl* level = Merge6GameDelegateImpl::getInstance();
+    level->addPropNum("星星", 1);
+    killAndRestart();   // in the middle of booking the win
+    EXPECT_EQ(player()->getStarNum(), 0);
+    EXPECT_EQ(player()->getMaxLevel(), 1);
+
+    level = Merge6GameDelegateImpl::getInstance();
+    level->addPropNum("星星", 1);
+    level->setMaxLevel(2);
+    engine::events().send("director_after_draw");   // the settings with the level's own count would be next
+    killAndRestart();
+    EXPECT_EQ(player()->getStarNum(), 1);
+    Merge6GameDelegateImpl::getInstance()->mergeGameOnStart();
+    EXPECT_EQ(engine::settings().getInt("merge6_gamelevelid_savekey", 1), 2);
 }
 
 TEST_F(PlayerTest, countsStarsWithinTheirRange) {
@@ -61,6 +81,7 @@ TEST_F(PlayerTest, setsABrokenFileAsideAndBeginsAnew) {
     start();
     EXPECT_EQ(player()->getStarNum(), 0);
     player()->changeStarNum(1);
+    runner->step();
     EXPECT_EQ(folder.read("saves/pv_user_data.dat.damaged"), "\x0a\xff no message");
 }
 

@@ -6,11 +6,13 @@
 
 // What the player has reached: name, stars, highest level, and the tick under the privacy policy.
 //
-// Each change is on the disk before its setter returns, so that a game killed at any moment goes on from there.
+// All changes of a frame reach the disk together at its end, before the settings. So a game that is killed at any
+// moment knows a won level and its star, or neither.
 class UserDataManager {
 public:
     static UserDataManager* getInstance();
     UserDataManager();
+    ~UserDataManager();
 
     void setPlayerName(const std::string& name);
     const std::string& getPlayerName() const { return _data.player_name(); }
@@ -24,8 +26,9 @@ public:
     void setMaxLevel(const int& level);
     int getMaxLevel() const { return _data.max_level_minus_one() + 1; }
 
-private:
-    void _saveUserData();
+    void save();   // now, for when no frame will end
 
+private:
     pvuserdataproto::UserData _data;
+    bool _hasChanged = false;
 };
