@@ -163,8 +163,11 @@ void ZParticleSystem::SimulateParticles(float dt) {
         lifetime -= dt;
         dead += lifetime < 0;
     }
-    for (size_t i = 0; dead > 0; ++i)
-        for (; i < count && _particles.lifetime[i] < 0; --dead) KillParticle(_particles, i, count);
+    for (size_t i = 0; dead > 0; --dead) {
+        const float* lifetimes = _particles.lifetime.data();
+        while (!(lifetimes[i] < 0)) ++i;
+        KillParticle(_particles, i, count);   // another one stands there now, perhaps dead too
+    }
     _particles.array_resize(count);
     if (!count) return;
 

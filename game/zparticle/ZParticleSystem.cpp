@@ -15,7 +15,7 @@ using engine::Rect;
 using engine::Size;
 using engine::Vec2;
 
-void addToSceneFiles() {
+void ZParticleSystem::addToSceneFiles() {
     zyream::NodeLoaderLibrary::plugDefaultNodeLoader<zyream::LoaderFor<ZParticleSystem, zyream::ZParticleSystemLoader>>(
         "ZParticleSystem");
 }

@@ -60,6 +60,8 @@ class ZParticleSystem : public engine::Node,
                         public IEditorNodeLoadListener {
 public:
     static ZParticleSystem* create();
+    // From now on scene files may have nodes of this class.
+    static void addToSceneFiles();
     ~ZParticleSystem() override;
 
     ParticleSystemModules settings;
@@ -182,8 +184,5 @@ private:
     std::string _materialFile;
     engine::RefPtr<engine::Material> _material;
 };
-
-// Lets scene files have "ZParticleSystem" nodes, in all readers made from now on.
-void addToSceneFiles();
 
 }   // namespace ZRP

@@ -10,6 +10,7 @@
 #include "game/particles/json/QPLParticleSystemQuad.h"
 #include "game/particles/plist/QPLCCParticleSystemQuad.h"
 #include "game/skeletal_bake/ZyrBakeNode.h"
+#include "game/zparticle/ZParticleSystem.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
 #include "game/zyream/script/BTManger.h"
@@ -41,6 +42,7 @@ void startServices() {
     ZyrWise::getInstance();
     QPLCCParticleSystemQuad::addToSceneFiles();
     ZyrBakeNode::addToSceneFiles();
+    ZRP::ZParticleSystem::addToSceneFiles();
     [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
     BTManger::getInstance()->setRootPath("");
     BTManger::getInstance()->startGame();

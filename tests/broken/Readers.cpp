@@ -22,6 +22,7 @@
 #include "tests/broken/Baked.h"
 #include "tests/broken/Engine.h"
 #include "tests/broken/Levels.h"
+#include "tests/broken/ModuleEffects.h"
 #include "tests/broken/Particles.h"
 #include "tests/broken/Pictures.h"
 #include "tests/broken/Scenes.h"
@@ -371,6 +372,7 @@ constexpr Reader kReaders[] = {
     {"packed", packedSamples, readPacked},               //
     {"emitter", emitterSamples, readEmitter},            //
     {"effect", effectSamples, readEffect},               //
+    {"modules", moduleSamples, readModules},             //
     {"skeleton", skeletonSamples, readSkeleton},         //
     {"baked", bakedSamples, readBaked},                  //
     {"machine", machineSamples, readMachine},            //

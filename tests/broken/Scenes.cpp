@@ -5,6 +5,7 @@
 #include "engine/files/Files.h"
 #include "engine/nodes/Scene.h"
 #include "game/proto/TriangleInfo.pb.h"
+#include "game/zparticle/ZParticleSystem.h"
 #include "game/zyream/loaders/NodeLoaderLibrary.h"
 #include "game/zyream/nodes/TiledPolygonSprite.h"
 #include "game/zyream/reader/ZYRReader.h"
@@ -19,6 +20,11 @@ namespace {
 
 Bytes bytesOf(const std::string& text) {
     return {text.begin(), text.end()};
+}
+
+zyream::NodeLoaderLibrary* loaders() {
+    [[maybe_unused]] static const bool plugged = (ZRP::ZParticleSystem::addToSceneFiles(), true);
+    return zyream::NodeLoaderLibrary::getInstance();
 }
 
 void play(Node* root) {
@@ -45,9 +51,7 @@ std::vector<Bytes> sceneSamples() {
 
     auto& all = scene.add(scene.root(), "QxNode");
     for (const SceneClass& type : kSceneClasses) {
-        if (type.trait == SceneClass::Abstract ||
-            !NodeLoaderLibrary::getInstance()->getNodeLoader(std::string(type.name)))
-            continue;
+        if (type.trait == SceneClass::Abstract || !loaders()->getNodeLoader(std::string(type.name))) continue;
         auto& node = scene.add(all, std::string(type.name));
         scene.key(node, std::string(type.name));
         scene.member(node, "it");
@@ -70,6 +74,15 @@ std::vector<Bytes> sceneSamples() {
             case PropertyKind::BlockControl: value.mutable_block_control()->set_target(2); break;
             case PropertyKind::FrameSet: value.mutable_frameset()->add_frames(); break;
             case PropertyKind::Integer: value.set_intvalue(50); break;
+            case PropertyKind::SeparatorCheck: value.set_boolvalue(true); break;
+            case PropertyKind::MinMaxCurveData:
+                value.mutable_minmaxcurvedata()->set_scalar(2);
+                value.mutable_minmaxcurvedata()->mutable_maxcurve()->add_keys()->set_value(3);
+                break;
+            case PropertyKind::MinMaxGradientData:
+                value.mutable_minmaxgradientdata()->mutable_maxgradient()->add_colorkeys()->set_time(9);
+                break;
+            case PropertyKind::EmissionData: value.mutable_emissiondata()->add_bursts()->set_count(9); break;
             default: break;
             }
         }
@@ -95,8 +108,7 @@ std::vector<Bytes> sceneSamples() {
 
 void readScene(ByteSpan bytes) {
     theEngine();
-    const auto reader =
-        RefPtr<zyream::ZYRReader>::adopt(new zyream::ZYRReader(zyream::NodeLoaderLibrary::getInstance()));
+    const auto reader = RefPtr<zyream::ZYRReader>::adopt(new zyream::ZYRReader(loaders()));
     play(reader->readNodeGraphFromData(std::make_shared<Bytes>(bytes.begin(), bytes.end()), nullptr, {680, 1200}));
 }
 

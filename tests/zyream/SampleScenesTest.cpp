@@ -1,4 +1,8 @@
+#include "game/skeletal_bake/ZyrBakeNode.h"
+#include "game/zparticle/ZParticleSystem.h"
 #include "game/zyream/loaders/LayerLoaders.h"
+#include "game/zyream/loaders/ZParticleSystemLoader.h"
+#include "game/zyream/loaders/ZyrBakeNodeLoader.h"
 #include "tests/zyream/SceneTest.h"
 
 namespace zyream {
@@ -16,6 +20,14 @@ TEST(SampleScenes, areReadWithoutComplaint) {
         for (const SceneClass& type : kSceneClasses)
             if (type.base == "QxLayer")
                 library->registerNodeLoader(std::string(type.name), engine::RefPtr<NodeLoader>::adopt(new LayerLoader));
+
+        // Other tests plug loaders of their own in.
+        const auto use = [&](const char* name, NodeLoader* loader) {
+            library->unregisterNodeLoader(name);
+            library->registerNodeLoader(name, engine::RefPtr<NodeLoader>::adopt(loader));
+        };
+        use("ZParticleSystem", new LoaderFor<ZRP::ZParticleSystem, ZParticleSystemLoader>);
+        use("ZyrBakeNode", new LoaderFor<ZyrBakeNode, ZyrBakeNodeLoader>);
 
         for (const std::string& file : engine::files().list("")) {
             if (!file.ends_with("zyream") && !file.ends_with(".zyranim")) continue;

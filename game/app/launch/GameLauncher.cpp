@@ -19,6 +19,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/particles/plist/QPLCCParticleSystemQuad.h"
 #include "game/skeletal_bake/ZyrBakeNode.h"
+#include "game/zparticle/ZParticleSystem.h"
 #include "game/zyream/script/BTManger.h"
 #include "game/zyream/script/ScriptPort.h"
 #include "game/zyream/script/vorbelBtLoader.h"
@@ -66,6 +67,7 @@ void GameLauncher::_initGameEnvironment() {
     _initEngine();
     QPLCCParticleSystemQuad::addToSceneFiles();
     ZyrBakeNode::addToSceneFiles();
+    ZRP::ZParticleSystem::addToSceneFiles();
     _initSdk();
 }
 
