@@ -1,4 +1,5 @@
 #include "tests/support/Pictures.h"
+#include "engine/files/Files.h"
 #include "engine/nodes/Layer.h"
 #include "engine/sprites/Sprite.h"
 #include "game/particles/json/QPLParticleSystemQuad.h"
@@ -53,6 +54,50 @@ TEST(ParticlePictures, showJsonParticles) {
     screen.scene->add(system);
     screen.runner.run(1.9f);
     EXPECT_TRUE(looksLike("json", screen.runner.picture()));
+}
+
+// A letter that is cut out, one that is torn apart, and one with a relief, half of which looks away from the lamp.
+TEST(ParticlePictures, showJsonParticlesThroughShaders) {
+    Screen screen(150, 50);
+    files().addSearchPath(SAMPLES);
+    screen.scene->add(ColorLayer::create({30, 30, 70, 255}));
+    Texture* letter = Texture::fromImage(pictures::letterF(4));
+    const auto add = [&](int shader, std::initializer_list<std::string_view> second) {
+        const Json file = Json::Object{
+            {"shaderType", shader},
+            {"colorPower", 0.8},
+            {"alphaTexture", "second"},
+            {"maxParticles", 1},
+            {"explosiveness_ratio", 1},
+            {"duration", -1},
+            {"particleLifespan", 9},
+            {"blendFuncSource", 1},
+            {"blendFuncDestination", 771},
+            {"positionType", 2},
+            {"startParticleSizeWidth", 40},
+            {"finishParticleSizeWidth", -1},
+            {"startParticleSizeHeight", 40},
+            {"finishParticleSizeHeight", -1},
+            {"rotationEnd", -1},
+            {"startColorRed", 1},
+            {"startColorGreen", 1},
+            {"startColorBlue", 1},
+            {"startColorAlpha", 1},
+            {"finishColorRed", 1},
+            {"finishColorGreen", 1},
+            {"finishColorBlue", 1},
+        };
+        auto* system = QPLParticleSystemQuad::createWithJsonString(file.write());
+        system->setTexture(letter);
+        system->SetAlphaTexture(Texture::fromImage(pictures::fromLetters(second, 8)));
+        system->setPosition(float(50 * shader - 25), 25);
+        screen.scene->add(system);
+    };
+    add(1, {"w.", ".w"});
+    add(2, {"rg", "gr"});
+    add(3, {"by", "by"});
+    screen.runner.run(0.1f);
+    EXPECT_TRUE(looksLike("shaders", screen.runner.picture()));
 }
 
 // Left: a letter and its blur. Right: a red curtain with a hole in the shape of two boxes that touch.
