@@ -10,6 +10,7 @@ namespace {
 constexpr int kColumns = 60, kTop = 129;
 constexpr int kShelf = 2;   // an ordinary one
 constexpr int kShelvesInRow = 3, kShelfWidth = 20, kShelfHeight = 13, kLowestShelf = 20;
+constexpr int kUsualRows = 4;      // fewer stand in the middle of the place that these take
 constexpr int kMostShelves = 24;   // they reach the top of the screen
 
 constexpr std::string_view kNumbers[] = {"limitTimeSec",     "emptyCount", "goodsCount",          "chainCount",
@@ -17,9 +18,11 @@ constexpr std::string_view kNumbers[] = {"limitTimeSec",     "emptyCount", "good
                                          "unknowGoodsCount", "tntTime"};
 
 std::string drawShelves(int count) {
-    std::vector<int> cells(size_t((kTop - kLowestShelf) * kColumns + kColumns));
+    const int rows = (count + kShelvesInRow - 1) / kShelvesInRow;
+    const int lowest = kLowestShelf + std::max(kUsualRows - rows, 0) * kShelfHeight / 2;
+    std::vector<int> cells(size_t((kTop - lowest) * kColumns + kColumns));
     for (int i = 0; i < count; ++i) {
-        const int x = i % kShelvesInRow * kShelfWidth, y = kLowestShelf + i / kShelvesInRow * kShelfHeight;
+        const int x = i % kShelvesInRow * kShelfWidth, y = lowest + i / kShelvesInRow * kShelfHeight;
         cells[size_t((kTop - y) * kColumns + x)] = kShelf;
     }
     while (!cells.back()) cells.pop_back();

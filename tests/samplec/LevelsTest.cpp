@@ -17,10 +17,10 @@ constexpr const char* kLevel = R"({"shelves": 4, "goodsCount": 5, "limitTimeSec"
 
 TEST(Levels, areDrawnAsPicturesOfTheBoard) {
     const std::string level = compile(std::string("{\"a\": ") + kLevel + "}").at("a.json");
-    // 60 places a row. The fourth shelf stands 96 rows below the top, the others 109.
+    // 60 places a row. The fourth shelf stands 83 rows below the top, the others 96: in the middle of the usual four.
     std::string cells;
-    for (int place = 0; place <= 109 * 60 + 40; ++place) {
-        const bool shelf = place == 96 * 60 || (place >= 109 * 60 && place % 20 == 0);
+    for (int place = 0; place <= 96 * 60 + 40; ++place) {
+        const bool shelf = place == 83 * 60 || (place >= 96 * 60 && place % 20 == 0);
         cells += (place ? "," : "") + std::string(shelf ? "2" : "0");
     }
     EXPECT_EQ(level, "{\"layers\":[{\"data\":[" + cells +
