@@ -1,6 +1,7 @@
 #include "game/app/delegates/Match3GameDelegateImpl.h"
 #include "game/app/delegates/Merge6GameDelegateImpl.h"
 #include "game/app/player/UserDataManager.h"
+#include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
 #include "game/zyream/script/BTManger.h"
 #include "tests/app/AppTest.h"
 
@@ -8,6 +9,8 @@
 #include "engine/files/Settings.h"
 
 #include <limits>
+#include <string>
+#include <vector>
 
 namespace {
 
@@ -56,6 +59,16 @@ TEST_F(PlayerTest, getsOneStarForALevelHoweverTheGameEnds) {
     EXPECT_EQ(player()->getStarNum(), 1);
     Merge6GameDelegateImpl::getInstance()->mergeGameOnStart();
     EXPECT_EQ(engine::settings().getInt("merge6_gamelevelid_savekey", 1), 2);
+}
+
+TEST_F(PlayerTest, sendsFeedbackToTheMakers) {
+    std::vector<std::string> mails;
+    java->setWitness([&](const std::string& call) {
+        if (call.starts_with("sendMail")) mails.push_back(call);
+    });
+    corvaneSDKObj::getInstance()->sendFeedbackEmail();
+    ASSERT_EQ(mails.size(), 1u);
+    EXPECT_NE(mails[0].find("hello@plumvale.example"), std::string::npos) << mails[0];
 }
 
 TEST_F(PlayerTest, countsStarsWithinTheirRange) {

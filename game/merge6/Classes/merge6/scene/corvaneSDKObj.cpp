@@ -76,6 +76,6 @@ void corvaneSDKObj::showMyAppMarket() {
 }
 
 void corvaneSDKObj::sendFeedbackEmail() {
-    const std::string address = CorvaneAppConfig::getInstance()->getConfigStringValue("feedback", "mail", "");
+    const std::string address = CorvaneAppConfig::getInstance()->getConfigStringValue("addresses", "feedback_mail", "");
     CorvanePlatform::getInstance()->sendMail(address, "Feedback", "Please tell us what you didn't like:\n");
 }
