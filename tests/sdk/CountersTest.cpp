@@ -8,6 +8,7 @@
 #include "tests/sdk/SdkTest.h"
 
 #include <csignal>
+#include <filesystem>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -153,6 +154,20 @@ TEST_F(CountersTest, forceAnUpdateOnlyWhenTheServerNamesAnApp) {
     EXPECT_THAT(forced, IsEmpty());
     config->updateJsonParameters(R"({"parameters":"{\"IFU\":\"1\",\"FUTPN\":\"com.a\"}"})");
     EXPECT_THAT(forced, ElementsAre(R"(forceUpdateGame("com.a"))"));
+}
+
+// Tools and tests run without a writable folder.
+TEST_F(CountersTest, leaveNothingInTheCurrentFolder) {
+    const std::filesystem::path before = std::filesystem::current_path();
+    folder.write("here/keep", "");
+    std::filesystem::current_path(folder / "here");
+    {
+        engine::Runner bare({.graphics = false});
+        EXPECT_EQ(SQLiteManager::getInstance()->createTable("create table kept (a)", "kept"), 0);
+        EXPECT_TRUE(SQLiteManager::getInstance()->tableIsExist("kept"));
+    }
+    std::filesystem::current_path(before);
+    EXPECT_FALSE(std::filesystem::exists(folder / "here/database.db"));
 }
 
 TEST_F(CountersTest, quoteNamesInTheDatabase) {

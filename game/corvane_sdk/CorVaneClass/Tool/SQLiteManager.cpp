@@ -40,7 +40,8 @@ SQLiteManager::~SQLiteManager() {
 
 int SQLiteManager::_initDefaultDB() {
     _closeDB();
-    _errorCode = sqlite3_open((engine::files().getWritablePath() + "database.db").c_str(), &_db);
+    const std::string folder = engine::files().getWritablePath();
+    _errorCode = sqlite3_open(folder.empty() ? ":memory:" : (folder + "database.db").c_str(), &_db);
     if (_errorCode != SQLITE_OK) _closeDB();   // a handle comes also on failure
     return _errorCode;
 }

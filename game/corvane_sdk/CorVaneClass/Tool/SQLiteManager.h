@@ -4,7 +4,7 @@
 
 struct sqlite3;
 
-// The SDK's small database, "database.db" in the writable folder. Callers write their own statements; names that are
+// The SDK's small database, "database.db" in the writable folder; without one it lasts as long as the process. Callers write their own statements; names that are
 // passed beside them are quoted here. Values in a statement go through `quoted`.
 class SQLiteManager {
 public:
