@@ -155,42 +155,42 @@ Seen look(const merge6Board& board) {
 }
 
 // A dragged piece stands on the fingertip.
-void play(robot::Robot& robot, const Seen& seen, const Move& move) {
+void play(const Hand& hand, const Seen& seen, const Move& move) {
     const merge6Config& config = *merge6Config::getInstance();
     const engine::Vec2 middle(config.goodsWidth / 2.f, config.goodsHeight / 2.f), foot(config.goodsWidth / 2.f, 0);
     const Shelf& target = seen.shelves[move.to];
     const int slot = int(std::find(target.goods.begin(), target.goods.end(), 0) - target.goods.begin());
     const merge6Container *from = seen.containers[move.from], *to = seen.containers[move.to];
-    robot.drag(from->toWorld(from->getTilePosition(move.slot) + middle), to->toWorld(to->getTilePosition(slot) + foot));
+    hand.drag(from->toWorld(from->getTilePosition(move.slot) + middle), to->toWorld(to->getTilePosition(slot) + foot));
 }
 
-void sort(robot::Robot& robot) {
+}   // namespace
+
+int sort(const Hand& hand) {
     float waited = 0;
     for (int drags = 0; drags < kMostDrags;) {
         merge6LevelRoot* level = getMainLevel();
         const merge6Board* board = level ? level->getM6Board() : nullptr;
         if (!board) {
-            if (drags > 0) return;   // won: the level is forgotten then
+            if (drags > 0) return drags;   // won: the level is forgotten then
         } else {
             const Seen seen = look(*board);
             const bool isEmpty = std::all_of(seen.shelves.begin(), seen.shelves.end(), isEmptied);
             if (board->isLevelOver() && !isEmpty) throw robot::Robot::Failure{"the level is lost"};
             if (const auto move = board->isLevelOver() ? std::nullopt : nextMove(seen.shelves)) {
-                play(robot, seen, *move);
-                robot.pass(kSettle);
+                play(hand, seen, *move);
+                hand.pass(kSettle);
                 ++drags;
                 waited = 0;
                 continue;
             }
         }
         if (waited > kPatience) throw robot::Robot::Failure{board ? "there is no good move left" : "there is no level"};
-        robot.pass(kSettle);
+        hand.pass(kSettle);
         waited += kSettle;
     }
     throw robot::Robot::Failure{"the level doesn't end"};
 }
-
-}   // namespace
 
 std::optional<Move> nextMove(const std::vector<Shelf>& shelves) {
     const auto move = collectThree(shelves);
@@ -198,7 +198,10 @@ std::optional<Move> nextMove(const std::vector<Shelf>& shelves) {
 }
 
 void teach(robot::Robot& robot) {
-    robot.learn("sort", [](robot::Robot& player, const robot::Robot::Words&) { sort(player); });
+    robot.learn("sort", [](robot::Robot& player, const robot::Robot::Words&) {
+        sort({[&player](engine::Vec2 from, engine::Vec2 to) { player.drag(from, to); },
+              [&player](float seconds) { player.pass(seconds); }});
+    });
 }
 
 }   // namespace sorting

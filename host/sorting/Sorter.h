@@ -2,6 +2,7 @@
 
 #include "host/robot/Robot.h"
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -25,7 +26,17 @@ struct Move {
 // emptied with the fewest drags shows what is behind. None when every drag would fill the last place.
 std::optional<Move> nextMove(const std::vector<Shelf>& shelves);
 
-// Teaches the robot the step `sort`: it plays the goods-sorting level on the screen until it is won.
+// What plays: it drags from place to place on the screen, and lets time pass.
+struct Hand {
+    std::function<void(engine::Vec2 from, engine::Vec2 to)> drag;
+    std::function<void(float seconds)> pass;
+};
+
+// Plays the goods-sorting level on the screen. Answers how many drags won it; throws a Failure of the robot's when it
+// is lost.
+int sort(const Hand& hand);
+
+// Teaches the robot the step `sort`, which does that.
 void teach(robot::Robot& robot);
 
 }   // namespace sorting
