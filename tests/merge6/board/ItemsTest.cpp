@@ -117,7 +117,12 @@ TEST_F(ItemsTest, aWatchedVideoPaysOnce) {
     start({{"ab."}});
     engine::settings().setInt(kTimeStock, 4);   // a level that hasn't loaded the stocks
     items->onNotification("时钟道具广告被点击了", nullptr);
-    items->onNotification("锤子道具被点击了", nullptr);   // another button meanwhile
+    items->onNotification("锤子道具被点击了", nullptr);   // other buttons meanwhile
+    items->onNotification("时钟道具广告被点击了", nullptr);
+    const int before = board->getRemainingTime();
+    runner.run(30);
+    EXPECT_EQ(level->videos, 1);
+    EXPECT_EQ(board->getRemainingTime(), before) << "the level doesn't wait for the video";
     level->reward();
     level->reward();
     EXPECT_EQ(engine::settings().getInt(kTimeStock), 5);

@@ -79,7 +79,7 @@ merge6Container* merge6Board::findContainer(int containerId) const {
 // --- Clock ---
 
 void merge6Board::countTime() {
-    if (_paused || _levelOver) return;
+    if (_paused || _levelOver || _root->isWatchingVideo()) return;
     --_remainingTime;
     ++_ingameTime;
     _root->setLevelTimeLabelString(config().convertTimeIntToTimeString(std::max(_remainingTime, 0)));

@@ -22,7 +22,6 @@ constexpr const char* kGoalEvent = "merge6_removetiles_foradmini_flyinganim_even
 constexpr const char* kGuideKey = "merge6_level_Guide_FirstTime_SaveKey";
 constexpr std::string_view kComboKey = "merge6_level_remove_combocount_SaveKey";
 constexpr float kComboPause = 10;   // seconds without a clear that end a combo
-constexpr int kGoalOfLaterLevels = 12;
 constexpr std::string_view kGuideTimelines[] = {scene::kGuideStep1, scene::kGuideStep2};
 
 }   // namespace
@@ -118,9 +117,7 @@ void merge6Board::onGoalProgress() {
     config().addMiniSceneLevelCounts(level);
     // The star is on its way; the bar grows when it arrives. The level outlives its timers.
     node->once("scTEst", 1, [root = _root, level](float) {
-        const auto& goals = config().firstGoalCounts;
-        const auto goal = goals.find(level);
-        const int wanted = !countsAllClears() ? kGoalOfLaterLevels : goal == goals.end() ? 0 : goal->second;
+        const int wanted = config().getGoal(level);
         const int collected = countsAllClears() ? dealer().levelCollectCount : config().getMiniSceneLevelCounts(level);
         root->runLevelScript(std::string(function::kGoalBarGrows),
                              {{std::string(variable::kCollected), std::to_string(collected)},

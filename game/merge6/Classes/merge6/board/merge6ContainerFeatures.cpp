@@ -160,7 +160,7 @@ void merge6Container::onClickContainerButton(TarnixLoader* loader, int tag) {
         shelf->openByVideo(feature);
         OperationRecord::getInstance()->setOperationRecord(OperationRecord::kAdButton, {shelf->_containerId, feature});
     };
-    level->showVideo(config().giftVideo, reward, {});
+    level->watchVideo(config().giftVideo, reward, {});
 }
 
 void merge6Container::openByVideo(int feature) {

@@ -168,12 +168,10 @@ void merge6Items::onVideoTapped(int item) {
         tell(true);
     });
     // The player has earned it, whatever became of the level meanwhile. Stocks that this level hasn't loaded count too.
-    const auto reward = [item, level = _level.getLevelID(), show = std::move(show),
-                         isPaid = std::make_shared<bool>(false)]() mutable {
-        if (std::exchange(*isPaid, true)) return;
+    const auto reward = [item, level = _level.getLevelID(), show = std::move(show)]() mutable {
         const int stock = std::max(settings().getInt(textsOf(item).stockKey), 0) + 1;
         store(item, stock, 1, level);
         show(stock);
     };
-    _level.showVideo(placement, reward, _life.guard([tell] { tell(false); }));
+    _level.watchVideo(placement, reward, _life.guard([tell] { tell(false); }));
 }

@@ -2,7 +2,11 @@
 
 #include "engine/base/RefPtr.h"
 #include "engine/base/Single.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
+
+#include <memory>
+#include <utility>
 
 namespace {
 
@@ -19,6 +23,22 @@ bool merge6LevelRoot::isHaveVideo(const std::string& placement) {
 void merge6LevelRoot::showVideo(const std::string& placement, const std::function<void()>& rewarded,
                                 const std::function<void()>& failed) {
     corvaneSDKObj::getInstance()->showVideo(placement, rewarded, failed);
+}
+
+void merge6LevelRoot::watchVideo(const std::string& placement, const std::function<void()>& rewarded,
+                                 const std::function<void()>& failed) {
+    if (_isWatchingVideo || ad::AdUtils::shared()->getAdShowingVideo()) return;
+    _isWatchingVideo = true;
+    const auto isOver = std::make_shared<bool>(false);
+    const auto whenOver = [this, isOver, node = engine::WeakPtr<engine::Node>(getLevelNode())](const auto& then) {
+        return [this, isOver, node, then] {
+            if (std::exchange(*isOver, true)) return;
+            const engine::RefPtr<engine::Node> held = node.get();
+            if (held) _isWatchingVideo = false;
+            if (then) then();
+        };
+    };
+    showVideo(placement, whenOver(rewarded), whenOver(failed));
 }
 
 engine::Node* getMainLayerPointer() {

@@ -37,10 +37,19 @@ public:
     // One of the file that asked last for an item. False when there is none of that name.
     virtual bool runItemScript(const std::string& function, const BoolTexts& bools = {}, const Texts& texts = {}) = 0;
 
-    // Rewarded videos: the SDK's, unless a test plays them.
+    // A video for a reward. The level's clock stands still meanwhile. One of the functions runs, once, also when the
+    // level has gone by then; but none while another video plays.
+    void watchVideo(const std::string& placement, const std::function<void()>& rewarded,
+                    const std::function<void()>& failed);
+    bool isWatchingVideo() const { return _isWatchingVideo; }
+
+    // The SDK's videos, unless a test plays them.
     virtual bool isHaveVideo(const std::string& placement);
     virtual void showVideo(const std::string& placement, const std::function<void()>& rewarded,
                            const std::function<void()>& failed);
+
+private:
+    bool _isWatchingVideo = false;
 };
 
 // The level that runs now, or null. The node is known, not kept: one that ends is forgotten by itself.

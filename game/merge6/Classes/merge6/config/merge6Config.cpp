@@ -22,6 +22,7 @@ constexpr const char* kClockTimer = "merge6Config::startTimeNow-2dxschedule";
 constexpr const char* kStoryLevelKey = "cg_levelId";
 constexpr const char* kStoryCountKey = "cg_goals";
 constexpr int kLastStoryLevel = 29;
+constexpr int kGoalOfPairs = 12;   // levels above 5 collect so many, two levels together
 constexpr int kLongPlayTime = 999999;
 
 constexpr const char* kGoalIcons[] = {
@@ -225,6 +226,12 @@ int merge6Config::getAllLevelTimeCount(bool asLong) {
 int merge6Config::getSceneStep(int level) {
     if (level >= 1 && level <= 5) return level;
     return level >= 6 && level <= kLastStoryLevel ? 6 + (level - 6) / 2 : 1;
+}
+
+int merge6Config::getGoal(int level) const {
+    if (level > 5) return kGoalOfPairs;
+    const auto goal = firstGoalCounts.find(level);
+    return goal == firstGoalCounts.end() ? 0 : goal->second;
 }
 
 int merge6Config::getMiniSceneLevelCounts(int level) {

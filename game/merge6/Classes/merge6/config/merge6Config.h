@@ -180,6 +180,7 @@ public:
 
     // --- Story round 1 ---
     static int getSceneStep(int level);   // 1 to 5 one level each, then two levels a step up to 17
+    int getGoal(int level) const;         // clears that the level's bar counts up to
     int getMiniSceneLevelCounts(int level);
     void addMiniSceneLevelCounts(int level);   // by three
     void setMiniSceneLevel(int level);

@@ -22,7 +22,6 @@ namespace variable = merge6::variable;
 namespace {
 
 constexpr int kRatingZ = 9999;
-constexpr int kGoalOfPairs = 12;           // round-1 levels above 5 collect so many, two levels together
 constexpr int kLongAttempt = 200;          // seconds; a restart then counts as a failure
 constexpr int kAdAfterHomeAttempt = 90;    // seconds played before a restart brings an ad …
 constexpr int kAdAfterStoryAttempt = 50;   // … and in mini-game and round-1 levels
@@ -91,16 +90,10 @@ void merge6Main::runEntryScript() {
 }
 
 merge6Main::Texts merge6Main::goalTexts(int collected) const {
-    int goal = kGoalOfPairs;
-    if (_level > 5) {
-        collected = config().getMiniSceneLevelCounts(_level);
-    } else {
-        const auto first = config().firstGoalCounts.find(_level);
-        goal = first == config().firstGoalCounts.end() ? 0 : first->second;
-    }
+    if (_level > 5) collected = config().getMiniSceneLevelCounts(_level);
     return {{std::string(variable::kGoalPicture), config().goalIconFiles[merge6Config::getSceneStep(_level)]},
             {std::string(variable::kCollected), std::to_string(collected)},
-            {std::string(variable::kGoal), std::to_string(goal)}};
+            {std::string(variable::kGoal), std::to_string(config().getGoal(_level))}};
 }
 
 void merge6Main::runLevelScript(const std::string& name, const Texts& texts) {

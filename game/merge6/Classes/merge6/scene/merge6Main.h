@@ -134,8 +134,6 @@ private:
     void onPrivacyButton(const Notification& notification);
     void onPrivacyDetails(const Notification& notification);
     void onTopNode(const Notification& notification) {}
-    void watchVideo(const std::string& placement, const std::function<void()>& rewarded,
-                    const std::function<void()>& failed);
     void showWinPanel();
     void closeRatingPanel();
     void setBoardPaused(bool paused);
@@ -143,7 +141,7 @@ private:
     GameType _type = kHomeLevel;
     int _level = 1;
     Attempt _attempt = Attempt::playing;
-    bool _hasLeft = false, _isStarCollected = false, _isVideoPlaying = false, _isReplay = false;
+    bool _hasLeft = false, _isStarCollected = false, _isReplay = false;
     std::function<void()> _won;   // of a mini game
 
     engine::RefPtr<merge6Board> _board;

@@ -4,7 +4,6 @@
 #include "engine/app/Stage.h"
 #include "engine/files/Settings.h"
 #include "engine/nodes/Scene.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Privacy/CorvanePrivacy.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
@@ -99,7 +98,7 @@ void merge6Main::onResume(const Notification&) {
 }
 
 bool merge6Main::canLeave() const {
-    return _attempt != Attempt::won && !_hasLeft && !_isVideoPlaying;
+    return _attempt != Attempt::won && !_hasLeft && !isWatchingVideo();
 }
 
 void merge6Main::onQuit(const Notification&) {
@@ -142,7 +141,7 @@ void merge6Main::showWinPanel() {
 }
 
 void merge6Main::onRelive(const Notification& notification) {
-    if (_attempt != Attempt::playing || _isVideoPlaying) return;
+    if (_attempt != Attempt::playing || isWatchingVideo()) return;
     const std::string& name = notification.notifyName;
     const bool addsTime = name == notify::kTimeRelive;
     const std::string& placement = addsTime ? config().reliveTimeVideo : config().reliveRefreshVideo;
@@ -155,26 +154,13 @@ void merge6Main::onRelive(const Notification& notification) {
     const int relive = addsTime ? 0 : name == notify::kStepRelive ? kTakeMovesBack : kDealAgain;
     watchVideo(
         placement,
-        [this, answer, relive] {
+        [level = WeakPtr<merge6Main>(this), answer, relive] {
+            const RefPtr<merge6Main> held = level.get();
+            if (!held) return;
             answer(function::kSuccess);
-            if (relive && _board) _board->reliveGameStart(relive);
+            if (relive && held->_board) held->_board->reliveGameStart(relive);
         },
         [answer] { answer(function::kFailure); });
-}
-
-void merge6Main::watchVideo(const std::string& placement, const std::function<void()>& rewarded,
-                            const std::function<void()>& failed) {
-    // Neither function would ever run.
-    if (ad::AdUtils::shared()->getAdShowingVideo()) return;
-    _isVideoPlaying = true;
-    const auto whenOver = [level = WeakPtr<merge6Main>(this)](const std::function<void()>& then) {
-        return [level, then] {
-            const RefPtr<merge6Main> held = level.get();
-            if (!held || !std::exchange(held->_isVideoPlaying, false)) return;
-            then();
-        };
-    };
-    showVideo(placement, whenOver(rewarded), whenOver(failed));
 }
 
 void merge6Main::onTimeAdded(const Notification&) {
