@@ -144,7 +144,7 @@ void effectStreams(benchmark::State& state) {
     Show stage(20, 500, kPlain);
     for (auto _ : state) {
         for (auto& shown : stage.all) {
-            ParticleSystemParticles& p = shown.system->particles();
+            ParticleSystemParticles& p = shown.system->GetParticles();
             float* position = &p.position.data()->x;
             float *velocity = &p.velocity.data()->x, *animated = &p.animatedVelocity.data()->x;
             for (size_t i = 0; i < 3 * p.array_size(); ++i) {

@@ -3,6 +3,8 @@
 #include "game/zparticle/SceneData.h"
 #include "game/zparticle/modules/EmissionModule.h"
 
+#include <type_traits>
+
 // Between what scene files carry and what modules compute with. Numbers pass unchanged; what there is no room for is
 // left out.
 namespace ZRP {
@@ -21,6 +23,27 @@ void TransferMinMaxGradientToData(const MinMaxGradient& gradient, MinMaxGradient
 
 void TransferEmissionFromData(ParticleSystemEmissionData& emission, const EmissionData& in);   // the bursts
 void TransferEmissionToData(const ParticleSystemEmissionData& emission, EmissionData& out);
+
+// A setting of any kind, to and from where its module keeps it.
+template <class T> void Store(T& to, const T& value) {
+    to = value;
+}
+inline void Store(MinMaxCurve& to, const MinMaxCurveData& value) {
+    TransferMinMaxCurveFromData(to, value);
+}
+inline void Store(MinMaxGradient& to, const MinMaxGradientData& value) {
+    TransferMinMaxGradientFromData(to, value);
+}
+template <class Value, class T> Value Load(const T& from) {
+    Value value{};
+    if constexpr (std::is_same_v<T, MinMaxCurve>)
+        TransferMinMaxCurveToData(from, value);
+    else if constexpr (std::is_same_v<T, MinMaxGradient>)
+        TransferMinMaxGradientToData(from, value);
+    else
+        value = from;
+    return value;
+}
 
 // About the highest value: the keys of curves aren't looked at.
 float CurveGetMaxValue(const MinMaxCurve& curve);

@@ -62,15 +62,13 @@ void ZParticleSystem::RecordEmit(ParticleSystemEmissionState& carry, const Parti
     const Amount amount = EmissionModule::Emit(settings.system.GetRenderScale(), carry, emission.data, velocity, t,
                                                std::min(t + dt, length), dt, length);
     if (amount.all <= 0) return;
-    const SubEmitterInheritValues inherited =
-        InheritFrom(particles, i, entry.emitter->settings.subEmitter.inheritFlags, t);
+    const SubEmitterInheritValues inherited = InheritFrom(particles, i, entry.emitter->settings.subEmitter, t);
     entry.emitter->EmitFrom(position, velocity, inherited, amount, carry, t, dt);
 }
 
-SubEmitterInheritValues ZParticleSystem::InheritFrom(const ParticleSystemParticles& particles, size_t i, int flags,
-                                                     float t) const {
+SubEmitterInheritValues ZParticleSystem::InheritFrom(const ParticleSystemParticles& particles, size_t i,
+                                                     const SubEmitterModule& child, float t) const {
     SubEmitterInheritValues values;
-    if (!flags) return values;
     const ParticleSystemReadOnlyState& system = settings.system;
     ParticleSystemParticle parent;
     parent.color = particles.color[i];
@@ -80,19 +78,19 @@ SubEmitterInheritValues ZParticleSystem::InheritFrom(const ParticleSystemParticl
     parent.lifetime = particles.lifetime[i];
     parent.startLifetime = particles.startLifetime[i];
 
-    if (flags & SubEmitterModule::kColor) {
+    if (child.inheritColor) {
         values.color = parent.color;
         if (settings.color.enabled) settings.color.UpdateSingle(parent, values.color);
         if (settings.colorBySpeed.enabled) settings.colorBySpeed.UpdateSingle(system, parent, values.color);
     }
-    if (flags & SubEmitterModule::kSize) {
+    if (child.inheritSize) {
         values.size = parent.size;
         if (settings.size.enabled) settings.size.UpdateSingle(parent, values.size);
         if (settings.sizeBySpeed.enabled) settings.sizeBySpeed.UpdateSingle(system, parent, values.size);
     }
-    if (flags & SubEmitterModule::kRotation) values.rotation = parent.rotation;
-    if (flags & SubEmitterModule::kLifetime) values.lifetime = positive(parent.lifetime);
-    if (flags & SubEmitterModule::kDuration) values.duration = t;
+    if (child.inheritRotation) values.rotation = parent.rotation;
+    if (child.inheritLifetime) values.lifetime = positive(parent.lifetime);
+    if (child.inheritDuration) values.duration = t;
     return values;
 }
 

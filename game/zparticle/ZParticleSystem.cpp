@@ -102,6 +102,12 @@ ZParticleSystem* ZParticleSystem::FindGroupRoot() {
     return above ? above->FindGroupRoot() : this;
 }
 
+void ZParticleSystem::GetNumTiles(int& x, int& y) const {
+    constexpr int kMost = 4096;
+    x = settings.uv.enabled ? std::clamp(settings.uv.tilesX, 1, kMost) : 1;
+    y = settings.uv.enabled ? std::clamp(settings.uv.tilesY, 1, kMost) : 1;
+}
+
 // --- Of the node ---
 
 void ZParticleSystem::setVisible(bool visible) {

@@ -5,14 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/textures/Holders.h"
 #include "engine/textures/Texture.h"
-#include "game/zparticle/SceneData.h"
-#include "game/zparticle/draw/ParticleSystemRenderer.h"
-#include "game/zparticle/modules/EmissionModule.h"
-#include "game/zparticle/modules/InitialModule.h"
-#include "game/zparticle/modules/LookModules.h"
-#include "game/zparticle/modules/MotionModules.h"
-#include "game/zparticle/modules/ShapeModule.h"
-#include "game/zparticle/modules/UVModule.h"
+#include "game/zparticle/ModuleSettings.h"
 
 #include <string>
 #include <vector>
@@ -26,28 +19,6 @@ public:
     virtual void onEditorNodeLoaded() = 0;
 };
 
-// All that a file says of an effect.
-struct ParticleSystemModules {
-    ParticleSystemReadOnlyState system;
-    InitialModule initial;
-    ShapeModule shape;
-    EmissionModule emission;
-    SizeModule size;
-    RotationModule rotation;
-    ColorModule color;
-    UVModule uv;
-    VelocityModule velocity;
-    ForceModule force;
-    ExternalForcesModule externalForces;
-    ClampVelocityModule clampVelocity;
-    SizeBySpeedModule sizeBySpeed;
-    RotationBySpeedModule rotationBySpeed;
-    ColorBySpeedModule colorBySpeed;
-    CollisionModule collision;
-    SubEmitterModule subEmitter;
-    ParticleSystemRendererData renderer;
-};
-
 // An effect made of particles: a burst, a trail, a glow. What it does is put together from modules, which scene files
 // configure.
 //
@@ -57,14 +28,13 @@ struct ParticleSystemModules {
 class ZParticleSystem : public engine::Node,
                         public engine::TextureHolder,
                         public SceneSettings,
+                        public ModuleSettings,
                         public IEditorNodeLoadListener {
 public:
     static ZParticleSystem* create();
     // From now on scene files may have nodes of this class.
     static void addToSceneFiles();
     ~ZParticleSystem() override;
-
-    ParticleSystemModules settings;
 
     // --- Playing ---
     // Begins the cycle anew; particles that live stay. Hidden systems and sub-emitters don't play.
@@ -90,11 +60,15 @@ public:
     void AwakeFromLoadGroup() { FindGroupRoot()->AwakeFromLoadTree(); }
 
     int GetParticleCount() const { return int(_particles.array_size()); }
+    ParticleSystemParticles& GetParticles(int = 0) { return _particles; }
+    float GetLengthInSec() const { return settings.system.lengthInSec; }
+    bool GetLoop() const { return settings.system.looping; }
+    bool GetIsDistanceEmitter() const { return settings.emission.data.type == ParticleSystemEmissionData::kByDistance; }
+    void GetNumTiles(int& x, int& y) const;   // of the texture; at least 1
     const ParticleSystemState& state() const { return _state; }
 
     // --- As scene files set it ---
     bool applySetting(const std::string& name, const SettingValue& value) override;
-    void setRendererScale(float scale);
     void setEmissionModuleBurstData(const EmissionData& data);
     void setUseMaterialFile(bool use) { _useMaterialFile = use; }
     void setMaterialFile(const std::string& path);
@@ -117,7 +91,6 @@ public:
     void onEditorNodeLoaded() override { AwakeFromLoad(); }
 
     // --- For the renderer ---
-    ParticleSystemParticles& particles() { return _particles; }
     const ZRP_PARTICLEQUAD_VERTEX_INFO& frameVertexInfo() const { return _frameVertexInfo; }
     bool frameNeedsVertexInfo() const { return _frameNeedsVertexInfo; }   // it doesn't fill the particle's square
     bool isPremultiplied() const { return _premultipliedAlpha; }
@@ -161,7 +134,8 @@ private:
     void UpdateSubEmitters(ParticleSystemParticles& particles, size_t first, size_t last, float dt);
     void RecordEmit(ParticleSystemEmissionState& carry, const ParticleSystemSubEmitterData& entry,
                     const ParticleSystemParticles& particles, size_t i, float t, float dt, float length);
-    SubEmitterInheritValues InheritFrom(const ParticleSystemParticles& particles, size_t i, int flags, float t) const;
+    SubEmitterInheritValues InheritFrom(const ParticleSystemParticles& particles, size_t i,
+                                        const SubEmitterModule& child, float t) const;
     void EmitFrom(Vec3 position, Vec3 velocity, const SubEmitterInheritValues& inherited, Amount amount,
                   const ParticleSystemEmissionState& carry, float t, float dt);
 

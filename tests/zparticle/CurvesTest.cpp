@@ -80,6 +80,20 @@ TEST(AnimationCurve, keepsItsKeysInOrder) {
     EXPECT_EQ(curve.Evaluate(0), 5);
 }
 
+TEST(AnimationCurve, movesAndGrows) {
+    auto from = key(0.f, 1.f), to = key(1.f, 3.f);
+    from.outSlope = to.inSlope = 2;   // a straight line
+    AnimationCurveTpl<float> curve;
+    EXPECT_GT(curve.GetRange().first, curve.GetRange().second);
+    curve.SetKeys({from, to});
+    OffsetCurveValue(curve, 1);
+    ScaleCurveValue(curve, 10);
+    ScaleCurveTime(curve, 4);
+    OffsetCurveTime(curve, 2);
+    EXPECT_EQ(curve.GetRange(), std::pair(2.f, 6.f));
+    EXPECT_FLOAT_EQ(curve.Evaluate(3), 25);
+}
+
 TEST(MinMaxCurve, saysTheSameWithAndWithoutItsFastForm) {
     struct Case {
         const char* what;
@@ -167,4 +181,34 @@ TEST(Matrix3x3f, looksAhead) {
     EXPECT_FALSE(LookRotationToMatrix({0, 0, 1}, {0, 0, 1}, matrix));
     EXPECT_FALSE(LookRotationToMatrix({}, {0, 0, 1}, matrix));
     EXPECT_EQ(matrix * Vec3(1, 2, 3), Vec3(1, 2, 3));
+}
+
+TEST(Matrix3x3f, turnsAndTurnsBack) {
+    const auto near = [](const Matrix3x3f& a, const Matrix3x3f& b) {
+        for (int i = 0; i < 9; ++i) EXPECT_NEAR(a.m[i], b.m[i], 1e-5f) << i;
+    };
+    struct Case {
+        Vec3 angles, back;
+        bool isSure;
+    };
+    constexpr float kQuarter = engine::kPi / 2;
+    for (const Case& c : {Case{{0.1f, 0.2f, 0.3f}, {0.1f, 0.2f, 0.3f}, true},
+                          {{-1, 0, 3}, {4 * kQuarter - 1, 0, 3}, true},
+                          {{kQuarter, 1, 0}, {kQuarter, 1, 0}, false},
+                          {{-kQuarter, 1, 0}, {3 * kQuarter, 1, 0}, false}}) {
+        const Matrix3x3f matrix = EulerToMatrix(c.angles);
+        Vec3 angles;
+        EXPECT_EQ(MatrixToEuler(matrix, angles), c.isSure);
+        EXPECT_NEAR((angles - c.back).length(), 0, 1e-3f) << angles.x << " " << angles.y << " " << angles.z;
+        near(EulerToMatrix(angles), matrix);
+        Matrix3x3f inverse = matrix;
+        EXPECT_TRUE(inverse.Invert());
+        near(matrix * inverse, {});
+    }
+
+    for (const Vec3 to : {Vec3(0, 1, 0), Vec3(1, 0, 0), Vec3(-1, 0, 0)})
+        EXPECT_NEAR((Matrix3x3f().SetFromToRotation({1, 0, 0}, to) * Vec3(1, 0, 0) - to).length(), 0, 1e-5f);
+    Matrix3x3f flat = Matrix3x3f().SetScale({2, 0, 3});
+    EXPECT_FALSE(flat.Invert());
+    EXPECT_EQ(flat * Vec3(1, 1, 1), Vec3());
 }

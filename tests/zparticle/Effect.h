@@ -46,7 +46,7 @@ struct Effect {
     void run(float seconds, float frame = 0.025f) {
         for (int i = 0; i < int(seconds / frame + 0.5f); ++i) runner.step(frame);
     }
-    ZRP::ParticleSystemParticles& particles() { return system->particles(); }
+    ZRP::ParticleSystemParticles& particles() { return system->GetParticles(); }
 
     static engine::StartOptions options() {
         engine::StartOptions options;

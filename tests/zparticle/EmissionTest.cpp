@@ -136,7 +136,7 @@ TEST(SubEmitters, bearSparksWhereAParticleDies) {
     child->settings.system.moveWithTransform = false;
     setConstant(effect.system->settings.initial.startLifetime, 0.5f);
     setConstant(effect.system->settings.initial.startSize, 3);
-    child->settings.subEmitter.inheritFlags = SubEmitterModule::kSize;
+    child->settings.subEmitter.inheritSize = true;
     effect.show();
     effect.run(0.4f);
     EXPECT_EQ(child->GetParticleCount(), 0);
@@ -144,8 +144,8 @@ TEST(SubEmitters, bearSparksWhereAParticleDies) {
     EXPECT_FALSE(child->IsPlaying()) << "it can't play on its own";
     effect.run(0.2f);
     ASSERT_EQ(child->GetParticleCount(), 5);
-    EXPECT_EQ(child->particles().position[0], Vec3(30, 40, 0));
-    EXPECT_EQ(child->particles().size[0], 3);
+    EXPECT_EQ(child->GetParticles().position[0], Vec3(30, 40, 0));
+    EXPECT_EQ(child->GetParticles().size[0], 3);
     child->setSubEmitterModuleEnabled(false);
     child->Play();
     EXPECT_TRUE(child->IsPlaying());

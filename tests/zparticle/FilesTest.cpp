@@ -53,12 +53,15 @@ TEST(SceneSettings, areKnownByTheNamesOfSceneFiles) {
     EXPECT_EQ(s.initial.startColor.maxColor, Color4(1, 2, 3, 4));
     EXPECT_EQ(s.emission.data.burstCounts[0], 8);
     EXPECT_EQ(s.rotationBySpeed.range, engine::Vec2(2, 9));
-    EXPECT_EQ(s.subEmitter.inheritFlags, 31);
+    EXPECT_TRUE(s.subEmitter.inheritColor && s.subEmitter.inheritDuration);
     EXPECT_EQ(s.uv.GetFrameNamePrefix(), "spark_");
     EXPECT_EQ(effect.system->getRotation3D(), engine::Vec3(1, 2, 3));
 
+    EXPECT_EQ(effect.system->getSizeModuleCurve().scalar, 4);
+    EXPECT_EQ(effect.system->getColorModuleGradient().maxColor, Color4(1, 2, 3, 4));
+
     effect.system->applySetting("SubEmitterModuleInheritColor", false);
-    EXPECT_EQ(s.subEmitter.inheritFlags, 30);
+    EXPECT_FALSE(s.subEmitter.inheritColor);
     EXPECT_TRUE(effect.system->applySetting("Speed", std::string("fast"))) << "known, but no number";
     EXPECT_EQ(s.system.speed, 0.75f);
     EXPECT_FALSE(effect.system->applySetting("UseMaterialFile", true));

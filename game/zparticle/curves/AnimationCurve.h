@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <limits>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 namespace ZRP {
@@ -86,6 +87,11 @@ public:
     void RemoveKeys(int first, int last) {
         m_Curve.erase(m_Curve.begin() + first, m_Curve.begin() + last);
         InvalidateCache();
+    }
+
+    // The times of the first and the last key; from +endless to -endless without any.
+    std::pair<float, float> GetRange() const {
+        return m_Curve.empty() ? std::pair(kInfinity, -kInfinity) : std::pair(firstTime(), lastTime());
     }
 
     // In the numbers of scene files.
@@ -207,5 +213,30 @@ private:
     std::vector<Keyframe> m_Curve;
     Infinity m_PreInfinity = Infinity::Clamp, m_PostInfinity = Infinity::Clamp;
 };
+
+// The same curve, higher or steeper, later or slower.
+template <class F> void ChangeKeys(AnimationCurveTpl<float>& curve, F change) {
+    auto keys = curve.GetKeys();
+    for (KeyframeTpl<float>& key : keys) change(key);
+    curve.SetKeys(std::move(keys));
+}
+inline void OffsetCurveValue(AnimationCurveTpl<float>& curve, float by) {
+    ChangeKeys(curve, [by](KeyframeTpl<float>& key) { key.value += by; });
+}
+inline void ScaleCurveValue(AnimationCurveTpl<float>& curve, float by) {
+    ChangeKeys(curve, [by](KeyframeTpl<float>& key) {
+        for (float* part : {&key.value, &key.inSlope, &key.outSlope}) *part *= by;
+    });
+}
+inline void OffsetCurveTime(AnimationCurveTpl<float>& curve, float by) {
+    ChangeKeys(curve, [by](KeyframeTpl<float>& key) { key.time += by; });
+}
+inline void ScaleCurveTime(AnimationCurveTpl<float>& curve, float by) {
+    ChangeKeys(curve, [by](KeyframeTpl<float>& key) {
+        key.time *= by;
+        key.inSlope /= by;
+        key.outSlope /= by;
+    });
+}
 
 }   // namespace ZRP

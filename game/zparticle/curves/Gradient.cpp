@@ -58,6 +58,11 @@ Color4 GradientNEW::Evaluate(float t) const {
 }
 
 void GradientNEW::SetKeys(std::span<const ColorKey> colors, std::span<const AlphaKey> alphas) {
+    SetColorKeys(colors);
+    SetAlphaKeys(alphas);
+}
+
+void GradientNEW::SetColorKeys(std::span<const ColorKey> colors) {
     m_NumColorKeys = uint8_t(std::min<size_t>(colors.size(), kMostKeys));
     for (int i = 0; i < m_NumColorKeys; ++i) {
         const engine::ColorF& c = colors[size_t(i)].color;
@@ -70,7 +75,9 @@ void GradientNEW::SetKeys(std::span<const ColorKey> colors, std::span<const Alph
         std::swap(ctime[i], ctime[j]);
     });
     ValidateColorKeys();
+}
 
+void GradientNEW::SetAlphaKeys(std::span<const AlphaKey> alphas) {
     m_NumAlphaKeys = uint8_t(std::min<size_t>(alphas.size(), kMostKeys));
     for (int i = 0; i < m_NumAlphaKeys; ++i) {
         key[i].a = toByte(alphas[size_t(i)].alpha);

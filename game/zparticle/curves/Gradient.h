@@ -41,6 +41,8 @@ public:
 
     // In any order. Fewer than two keys become two of the same.
     void SetKeys(std::span<const ColorKey> colors, std::span<const AlphaKey> alphas);
+    void SetColorKeys(std::span<const ColorKey> colors);
+    void SetAlphaKeys(std::span<const AlphaKey> alphas);
     void SetConstantColor(Color4 color);
     Color4 GetConstantColor() const { return key[0]; }
     // At most eight keys of a kind, and at least two.

@@ -6,6 +6,18 @@ namespace ZRP {
 
 namespace Transform {
 
+Mat4 GetLocalToWorldMatrix(const engine::Node* node) {
+    return node->nodeToWorld();
+}
+
+Vec3 GetPosition(const engine::Node* node) {
+    return node->nodeToWorld().transformPoint(Vec3());
+}
+
+Quat GetRotation(const engine::Node* node) {
+    return node->worldRotation();
+}
+
 Mat4 GetLocalToWorldMatrixNoScale(const engine::Node* node) {
     Quat rotation;
     Vec3 translation;
@@ -13,14 +25,14 @@ Mat4 GetLocalToWorldMatrixNoScale(const engine::Node* node) {
     return Mat4::fromParts(translation, rotation, {1, 1, 1});
 }
 
-static Matrix3x3f GetWorldRotationAndScale(const engine::Node* node) {
+Matrix3x3f GetWorldRotationAndScale(const engine::Node* node) {
     const Matrix3x3f own = QuaternionToMatrix(node->getRotationQuat()) *
-                           Matrix3x3f::FromScale({node->getScaleX(), node->getScaleY(), node->getScaleZ()});
+                           Matrix3x3f().SetScale({node->getScaleX(), node->getScaleY(), node->getScaleZ()});
     return node->getParent() ? GetWorldRotationAndScale(node->getParent()) * own : own;
 }
 
 Matrix3x3f GetWorldScale(const engine::Node* node) {
-    return QuaternionToMatrix(node->worldRotation().conjugate()) * GetWorldRotationAndScale(node);
+    return QuaternionToMatrix(GetRotation(node).conjugate()) * GetWorldRotationAndScale(node);
 }
 
 Vec3 GetWorldScaleLossy(const engine::Node* node) {

@@ -11,7 +11,11 @@ namespace ZRP {
 // Where a node is in the world, as particles need it.
 namespace Transform {
 
+Mat4 GetLocalToWorldMatrix(const engine::Node* node);
 Mat4 GetLocalToWorldMatrixNoScale(const engine::Node* node);
+Vec3 GetPosition(const engine::Node* node);
+Quat GetRotation(const engine::Node* node);
+Matrix3x3f GetWorldRotationAndScale(const engine::Node* node);
 // World scale with the rotation taken out; what is left beside the diagonal is skew.
 Matrix3x3f GetWorldScale(const engine::Node* node);
 Vec3 GetWorldScaleLossy(const engine::Node* node);

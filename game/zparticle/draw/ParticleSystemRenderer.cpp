@@ -11,8 +11,6 @@ namespace {
 
 using Info = ZRP_PARTICLEQUAD_VERTEX_INFO;
 
-constexpr int kMostTiles = 4096;   // on each side
-
 // By which the corners of each particle grow with its node.
 Vec3 cornerScale(const ZParticleSystem& system, const Mat4& transform) {
     Vec3 scale;
@@ -43,7 +41,7 @@ struct ParticleSystemRenderer::Input {
 };
 
 int ParticleSystemRenderer::Render(ZParticleSystem& system, engine::Quad* quads, const Mat4& transform) {
-    ParticleSystemParticles& particles = system.particles();
+    ParticleSystemParticles& particles = system.GetParticles();
     const ParticleSystemModules& settings = system.settings;
     const auto mode = ParticleSystemRenderMode(settings.renderer.m_RenderMode);
     if (particles.empty() || mode < ParticleSystemRenderMode::Billboard || mode >= ParticleSystemRenderMode::None)
@@ -66,8 +64,7 @@ int ParticleSystemRenderer::Render(ZParticleSystem& system, engine::Quad* quads,
         for (Color4& color : _colors) color = engine::premultiplied(color);
 
     if (settings.uv.enabled) {
-        input.tilesX = std::clamp(settings.uv.tilesX, 1, kMostTiles);
-        input.tilesY = std::clamp(settings.uv.tilesY, 1, kMostTiles);
+        system.GetNumTiles(input.tilesX, input.tilesY);
         if (settings.uv.mode == UVModule::kTiles && !input.customExtents) input.pictures = Input::kTiles;
         if (settings.uv.mode == UVModule::kFrames && !_frames.empty()) input.pictures = Input::kFrames;
     }
@@ -107,7 +104,7 @@ void ParticleSystemRenderer::Sort(const Mat4& matrix, ParticleSystemParticles& p
 }
 
 void ParticleSystemRenderer::UpdateModulesNonIncremental(ZParticleSystem& system) {
-    const ParticleSystemParticles& particles = system.particles();
+    const ParticleSystemParticles& particles = system.GetParticles();
     ParticleSystemModules& settings = system.settings;
     const size_t count = particles.array_size();
     _colors.assign(particles.color.begin(), particles.color.end());

@@ -37,10 +37,10 @@ struct EmissionModule : ParticleSystemModule {
 
 // On a child system: it is born of the particles of its parent, while they live or when they die.
 struct SubEmitterModule : ParticleSystemModule {
-    enum Inherit { kColor = 1, kSize = 2, kRotation = 4, kLifetime = 8, kDuration = 16 };
-
     int subEmitterType = kSubEmitterBirth;
-    int inheritFlags = 0;
+    // From the particle that each one is born of.
+    bool inheritColor = false, inheritSize = false, inheritRotation = false;
+    bool inheritLifetime = false, inheritDuration = false;
 };
 
 }   // namespace ZRP
