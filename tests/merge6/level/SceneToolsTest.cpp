@@ -45,6 +45,16 @@ TEST_F(SceneTools, soundsPlayOnceEachAndFadeAway) {
     EXPECT_FALSE(tell(notify::kQuit, ""));
 }
 
+// Whoever opens a mini-game's level plays its tune already.
+TEST_F(SceneTools, onlyHomeLevelsBringTheirMusic) {
+    game().createAdMerge6Game(map, 1001, {});
+    runner->run(0.5f);
+    EXPECT_EQ(countSounds(), 0);
+    game().onAdMerge6GameQuit();
+    openHomeLevel();
+    EXPECT_EQ(countSounds(), 1);
+}
+
 TEST_F(SceneTools, aLidTellsItsOwnerOfOneTap) {
     auto* lid = dynamic_cast<TarnixLoader*>(TarnixLoader::Layer(std::string(merge6::scene::kLock)));
     ASSERT_TRUE(lid);
