@@ -118,6 +118,20 @@ template <class Kind> void transferMembers(Kind& kind, MinMaxGradient& gradient)
 
 // --- Modules ---
 
+// Those that are a curve or a gradient, some of them over a range of speeds.
+template <class Kind, class Module>
+requires requires(Module m) {
+    m.curve;
+} || requires(Module m) {
+    m.gradient;
+}
+void transferMembers(Kind& kind, Module& m) {
+    kind.Transfer(m.enabled, "enabled");
+    if constexpr (requires { m.curve; }) kind.Transfer(m.curve, "curve");
+    if constexpr (requires { m.gradient; }) kind.Transfer(m.gradient, "gradient");
+    if constexpr (requires { m.range; }) kind.Transfer(m.range, "range");
+}
+
 template <class Kind> void transferMembers(Kind& kind, InitialModule& m) {
     kind.Transfer(m.enabled, "enabled");
     kind.Transfer(m.startLifetime, "startLifetime");
@@ -154,21 +168,6 @@ template <class Kind> void transferMembers(Kind& kind, EmissionModule& m) {
     kind.Transfer(m.data.burstCount, "m_BurstCount");
     if constexpr (Kind::kReads)
         m.data.burstCount = std::min<uint8_t>(m.data.burstCount, ParticleSystemEmissionData::kMostBursts);
-}
-
-template <class Kind> void transferMembers(Kind& kind, SizeModule& m) {
-    kind.Transfer(m.enabled, "enabled");
-    kind.Transfer(m.curve, "curve");
-}
-
-template <class Kind> void transferMembers(Kind& kind, RotationModule& m) {
-    kind.Transfer(m.enabled, "enabled");
-    kind.Transfer(m.curve, "curve");
-}
-
-template <class Kind> void transferMembers(Kind& kind, ColorModule& m) {
-    kind.Transfer(m.enabled, "enabled");
-    kind.Transfer(m.gradient, "gradient");
 }
 
 template <class Kind> void transferMembers(Kind& kind, UVModule& m) {
@@ -216,20 +215,6 @@ template <class Kind> void transferMembers(Kind& kind, ClampVelocityModule& m) {
     kind.Transfer(m.multiplyDragByParticleVelocity, "multiplyDragByParticleVelocity");
     kind.Transfer(m.dampen, "dampen");
     kind.Transfer(m.drag, "drag");
-}
-
-template <class Kind, class Module>
-requires std::is_same_v<Module, SizeBySpeedModule> || std::is_same_v<Module, RotationBySpeedModule>
-void transferMembers(Kind& kind, Module& m) {
-    kind.Transfer(m.enabled, "enabled");
-    kind.Transfer(m.curve, "curve");
-    kind.Transfer(m.range, "range");
-}
-
-template <class Kind> void transferMembers(Kind& kind, ColorBySpeedModule& m) {
-    kind.Transfer(m.enabled, "enabled");
-    kind.Transfer(m.gradient, "gradient");
-    kind.Transfer(m.range, "range");
 }
 
 template <class Kind> void transferMembers(Kind& kind, CollisionModule& m) {
