@@ -49,8 +49,13 @@ void ColorLayer::draw(Renderer& renderer, const Mat4& transform, uint32_t flags)
                        {{0, 0, 0}, colors[1], {}},
                        {{size.width, size.height, 0}, colors[2], {}},
                        {{size.width, 0, 0}, colors[3], {}}};
+    // What is opaque covers the rest: no need to read and mix all of its pixels.
+    const bool covers = !getProgramState() &&
+                        (_blend == BlendFunc::straight() || _blend == BlendFunc::premultiplied()) &&
+                        std::ranges::all_of(colors, [](Color4 color) { return color.a == 255; });
     DrawQuads command;
-    command.set(getGlobalZ(), nullptr, getProgramState(), _blend, &quad, 1, transform, flags);
+    command.set(getGlobalZ(), nullptr, getProgramState(), covers ? BlendFunc::disabled() : _blend, &quad, 1, transform,
+                flags);
     renderer.add(&command);
 }
 

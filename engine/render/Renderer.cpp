@@ -111,7 +111,6 @@ struct Renderer::State {
         enableAttributes();
         glDisable(GL_DEPTH_TEST);
         glDisable(GL_CULL_FACE);
-        glEnable(GL_BLEND);
         glActiveTexture(GL_TEXTURE0);
     }
 
@@ -150,7 +149,7 @@ struct Renderer::State {
             stateFor(look)->apply(Mat4());
             glActiveTexture(GL_TEXTURE0);
         }
-        if (!before || before->blend != look.blend) glBlendFunc(look.blend.src, look.blend.dst);
+        if (!before || before->blend != look.blend) gl::blend(look.blend);
         if (!before || before->texture != look.texture) glBindTexture(GL_TEXTURE_2D, look.texture);
     }
 
@@ -442,6 +441,10 @@ void gl::bindTexture(int unit, const Texture* texture) {
 }
 
 void gl::blend(BlendFunc blend) {
+    if (blend == BlendFunc::disabled()) {
+        glDisable(GL_BLEND);
+        return;
+    }
     glEnable(GL_BLEND);
     glBlendFunc(blend.src, blend.dst);
 }

@@ -266,7 +266,7 @@ TEST(Shapes, addUpAndFadeAsAWhole) {
     shapes->solidRectangle({70, 64}, {107, 70}, {0, 0, 0});
     screen.scene->add(shapes);
     EXPECT_TRUE(looksLike("shapes", screen.look()));
-    EXPECT_EQ(screen.runner.counts().drawCalls, 1);   // with the layer behind them
+    EXPECT_EQ(screen.runner.counts().drawCalls, 2);   // the layer, which covers all, and they
     shapes->setOpacity(0);
     EXPECT_EQ(letterAt(screen.look(), 20, 15), 'k');
 }
