@@ -21,7 +21,7 @@
 struct DrawnShelf {
     std::string layers;
     int type = shelfType::kOrdinary;
-    int feature = merge6Config::kPlainShelf;
+    int feature = merge6Config::kContainerFeatureNone;
 };
 
 // The level around the board, which notes what it is told.
@@ -118,10 +118,12 @@ protected:
             } else {
                 drawLayers(++number, place + 1, parts[0], dealt);
             }
-            if (shelf.feature == merge6Config::kCountdownShelf)
+            if (shelf.feature == merge6Config::kContainerFeatureCountDown)
                 dealer().levelCountDownShelfContIDArr.push_back(place + 1);
-            if (shelf.feature == merge6Config::kGlassShelf) dealer().levelGlassShelfContIDArr.push_back(place + 1);
-            if (shelf.feature == merge6Config::kLockedShelf) dealer().levelLockedShelfContIDArr.push_back(place + 1);
+            if (shelf.feature == merge6Config::kContainerFeatureGlass)
+                dealer().levelGlassShelfContIDArr.push_back(place + 1);
+            if (shelf.feature == merge6Config::kContainerFeatureLocked)
+                dealer().levelLockedShelfContIDArr.push_back(place + 1);
         }
         dealer().levelid = level->level;
         dealer().levelOverTime = seconds;

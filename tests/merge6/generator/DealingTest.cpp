@@ -225,12 +225,12 @@ TEST_F(Dealing, answersWhatTheBoardAsks) {
     gen->levelLockedGoodsGroupIDArr = {{1, 1, 0, 1}, {2, 1, 1, 3}};
     gen->levelContainerKeyGroupIDArr = {{1, 2, 0}, {2, 2, 0}};
     gen->levelGlassShelfContIDArr = {1};
-    EXPECT_EQ(gen->getTileFeatureType(1, 1, 0, 50), merge6Config::kUnknownGoods);
-    EXPECT_EQ(gen->getTileFeatureType(2, 1, 1, 51), merge6Config::kLockedGoods);
-    EXPECT_EQ(gen->getTileFeatureType(1, 1, 1, 52), merge6Config::kPlainGoods);
-    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, -7), merge6Config::kShelfKey);
-    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, 53), merge6Config::kShelfKey);
-    EXPECT_EQ(gen->getContainerFeature(1), merge6Config::kGlassShelf);
+    EXPECT_EQ(gen->getTileFeatureType(1, 1, 0, 50), merge6Config::kTileFeatureUnknowGoods);
+    EXPECT_EQ(gen->getTileFeatureType(2, 1, 1, 51), merge6Config::kTileFeatureLockedGoods);
+    EXPECT_EQ(gen->getTileFeatureType(1, 1, 1, 52), merge6Config::kTileFeatureNone);
+    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, -7), merge6Config::kTileFeatureContainerKey);
+    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, 53), merge6Config::kTileFeatureContainerKey);
+    EXPECT_EQ(gen->getContainerFeature(1), merge6Config::kContainerFeatureGlass);
 
     EXPECT_THAT(gen->getNextTilesArr(1, 2, false), ElementsAre(3, 1, 0, 0, 0));
     EXPECT_THAT(gen->getNextTilesArr(1, 2, true), ElementsAre(2, 1, 0, 0, 0));
@@ -238,14 +238,14 @@ TEST_F(Dealing, answersWhatTheBoardAsks) {
     EXPECT_EQ(gen->levelStackTilesLockMap[3][2], 4);
 
     // A shelf that an item adds has nothing of the first shelf.
-    EXPECT_EQ(gen->getContainerFeature(3), merge6Config::kPlainShelf);
+    EXPECT_EQ(gen->getContainerFeature(3), merge6Config::kContainerFeatureNone);
     EXPECT_THAT(gen->getNextTilesArr(1, 3, false), Each(0));
 
     // The first key is cleared, the second belongs to a shelf that a video opens.
     EXPECT_EQ(gen->setContainerKeyHaveUse(53), 53);
     EXPECT_TRUE(gen->getContainerKeyHaveUse(53));
-    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, 54), merge6Config::kPlainGoods);
-    EXPECT_EQ(gen->getTileFeatureType(2, 2, 0, 60), merge6Config::kShelfKey);
+    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, 54), merge6Config::kTileFeatureNone);
+    EXPECT_EQ(gen->getTileFeatureType(2, 2, 0, 60), merge6Config::kTileFeatureContainerKey);
     EXPECT_EQ(gen->setContainerKeyHaveUse(0), 60);
     EXPECT_EQ(gen->setContainerKeyHaveUse(0), 0);
 }

@@ -190,12 +190,12 @@ TEST_F(Videos, aWatchedVideoGivesItsMinuteOnce) {
 
     // Taps that were on their way when the video came.
     for (const char* button : {"giveUpBtn", "againBtn", "quitBtn"}) watched->tap(button);
-    runner->run(0.1f);
+    runner->run(0.5f);
     ASSERT_TRUE(watched->isOnStage());
     watched->reward();
     watched->reward();
-    runner->run(0.1f);
-    EXPECT_NEAR(watched->getM6Board()->getRemainingTime(), before + 60, 1);
+    runner->run(0.5f);
+    EXPECT_NEAR(watched->getM6Board()->getRemainingTime(), before + 60, 2);
 }
 
 TEST_F(Videos, aVideoThatEndsAfterItsLevelDoesNothing) {

@@ -55,10 +55,16 @@ void merge6Board::onExit() {
 }
 
 void merge6Board::createContainers() {
-    const Vec2 unit(float(config().layoutUnitX), float(config().layoutUnitY));
     for (const IntList& slot : dealer().getSlotPosType())
-        if (slot.size() >= 3) addContainer(slot[2], {unit.x * float(slot[0]), unit.y * float(slot[1])});
+        if (slot.size() >= 3) addContainer(slot[2], getUnitPosition(slot[0], slot[1], kUnitOrigin));
     checkRefreshTiles();
+}
+
+Vec2 merge6Board::getUnitPosition(int x, int y, merge6BoardUnitDir dir) const {
+    constexpr float kPoints[][2] = {{0, 0},       {0, 1},    {0.5f, 1}, {1, 1},    {0, 0.5f},
+                                    {0.5f, 0.5f}, {1, 0.5f}, {0, 0},    {0.5f, 0}, {1, 0}};
+    return {float(config().layoutUnitX) * (float(x) + kPoints[dir][0]),
+            float(config().layoutUnitY) * (float(y) + kPoints[dir][1])};
 }
 
 merge6Container* merge6Board::addContainer(int type, Vec2 position) {
@@ -89,7 +95,7 @@ void merge6Board::countTime() {
 
 void merge6Board::endCountDownShelves() {
     if (std::exchange(_countDownShelvesOff, true)) return;
-    for (const auto& shelf : _containers) shelf->removeContainerFeature(merge6Config::kCountdownShelf);
+    for (const auto& shelf : _containers) shelf->removeContainerFeature(merge6Config::kContainerFeatureCountDown);
 }
 
 void merge6Board::gameOverStopAnim() {
@@ -102,7 +108,7 @@ void merge6Board::gameOverStopAnim() {
 void merge6Board::checkRemoveTile(merge6Container* shelf) {
     shelf->checkRemoveTiles();
     checkContainerFeatureWork(shelf);
-    saveShelvesSnapshot();
+    config().shelvesSnapshot = getAllContainerPoolIDAndTiles();
     checkRefreshTiles();
 }
 
@@ -120,17 +126,18 @@ void merge6Board::checkRefreshTiles() {
     }
 }
 
-void merge6Board::saveShelvesSnapshot() {
+std::vector<merge6Board::IntList> merge6Board::getAllContainerPoolIDAndTiles() const {
     std::vector<IntList> layers;
     for (const auto& shelf : _containers) shelf->getNowAndNextPoolIDAndTiles(layers);
-    config().shelvesSnapshot = std::move(layers);
+    return layers;
 }
 
 void merge6Board::lastStackRemoveCountDown() {
     int waiting = 0;
     for (const auto& shelf : _containers)
         for (const merge6Container* row : shelf->getShelves())
-            if (row->getContainerFeature() != merge6Config::kCountdownShelf) waiting += row->getShadowTilesCount();
+            if (row->getContainerFeature() != merge6Config::kContainerFeatureCountDown)
+                waiting += row->getShadowTilesCount();
     if (waiting == 0) endCountDownShelves();
 }
 

@@ -9,6 +9,7 @@
 
 #include <deque>
 #include <functional>
+#include <map>
 #include <string>
 #include <utility>
 #include <vector>
@@ -27,6 +28,19 @@ class merge6Board : public engine::Node {
 public:
     using IntList = std::vector<int>;
     enum EndReason { kWon = 0, kShelvesFull = 1, kTimeOut = 2 };
+    // Points of a layout unit: its origin, then three rows from the top, each from the left.
+    enum merge6BoardUnitDir {
+        kUnitOrigin,
+        kUnitTopLeft,
+        kUnitTop,
+        kUnitTopRight,
+        kUnitLeft,
+        kUnitCentre,
+        kUnitRight,
+        kUnitBottomLeft,
+        kUnitBottom,
+        kUnitBottomRight
+    };
 
     // The root outlives the board. Without a file name the level's number chooses the layout.
     static merge6Board* create(merge6LevelRoot* root, int level, const std::string& levelFile);
@@ -43,11 +57,15 @@ public:
     bool isLevelOver() const { return _levelOver; }
     void gameOverStopAnim();   // clock and conveyors stand still
     void saveMBoardData() {}   // a level that is left begins anew
+    void cleanBoardAndAllContainer() {}
 
     // After a lost level: 1 takes the last moves back, 3 deals the goods again, any other gives a minute.
     void reliveGameStart(int kind);
 
     const std::vector<engine::RefPtr<merge6Container>>& getContainers() const { return _containers; }
+    // {shelf, its layer, the next layer, group or 0 for each slot} of every shelf.
+    std::vector<IntList> getAllContainerPoolIDAndTiles() const;
+    engine::Vec2 getUnitPosition(int x, int y, merge6BoardUnitDir dir) const;   // of a place in a level file
     // The shelf with this id, also one on a conveyor. Null when there is none.
     merge6Container* findContainer(int containerId) const;
 
@@ -57,18 +75,26 @@ public:
     void onTouchEnded(engine::Touch* touch, engine::TouchEvent* event);
     void onTouchCancelled(engine::Touch* touch, engine::TouchEvent* event);
 
-    // --- Items. Each answers whether it did anything; the …BOOL forms tell whether it would ---
+    // --- Items. Each answers whether it did anything; the …BOOL forms tell whether it would, the …CORE forms don't ask
+    // ---
     bool useItemAddTempContainerBOOL() const;
     bool useItemAddTempContainer(engine::Vec2 worldPoint);   // a shelf with two free slots, once a level
+    void useItemAddTempContainerCORE(engine::Vec2 worldPoint);
     bool useItemAddLevelOverTimeBOOL() const;
-    bool useItemAddLevelOverTime();            // a minute
+    bool useItemAddLevelOverTime();   // a minute
+    void useItemAddLevelOverTimeCORE();
     int useItemDelOneGroupTilesBOOL() const;   // the group, 0 for none
     bool useItemDelOneGroupTiles();
+    void useItemDelOneGroupTilesCORE(int groupId);
     bool useItemRefreshLevelDataBOOL() const;
     bool useItemRefreshLevelData();   // deals all goods that are left again
+    void useItemRefreshLevelDataCORE();
     // {{1}, {the group whose type they take}, {groups}}, or {{0}, {0}, {0}}.
     std::vector<IntList> useItemExchangeTileTypeBOOL() const;
     bool useItemExchangeTileType();
+    void useItemExchangeTileTypeCORE(int targetGroup, const IntList& groups);
+    // The first type with just so many groups, 0 if there is none.
+    static int useItemExchangeTileTypeScan(const std::map<int, IntList>& groupsByType, int count);
 
     // --- Steps of a recorded game. Each goes on to the next one when it is done; a step that makes no sense ends it
     // ---
@@ -101,7 +127,6 @@ private:
     void checkRefreshTiles();   // brings layers forward on all shelves with an empty row
     void checkContainerFeatureWork(merge6Container* shelf);
     void hitGlass(merge6Container* clearedShelf);
-    void saveShelvesSnapshot();
     void lastStackRemoveCountDown();
     void endCountDownShelves();
     void checkGameOver();
@@ -121,8 +146,9 @@ private:
 
     // --- Ways back, items ---
     void returnStepRecord();
+    void reliveRefreshData();
     void boardRefreshLevelDataCORE();
-    void useItemDelOneGroupTilesCORE(int groupId);
+    void removeGroup(int groupId);
     void exchangeTypes(const IntList& changedGroups);
     bool isFreeForItem() const;
     void beginItem();

@@ -76,7 +76,7 @@ void merge6Board::playRemoveContainerGlassAnim(Vec2 glassCentre, Vec2 clearedCen
 void merge6Board::playRemoveContainerLockedAnim(Vec2 keyPoint) {
     merge6Container* locked = nullptr;
     for (const auto& shelf : _containers)
-        if ((locked = shelf->getContainerByFeature(merge6Config::kLockedShelf))) break;
+        if ((locked = shelf->getContainerByFeature(merge6Config::kContainerFeatureLocked))) break;
     if (!locked) return;
     locked->setContainerSignToRemoveFeature(true);
     ++_locks;
@@ -87,7 +87,7 @@ void merge6Board::playRemoveContainerLockedAnim(Vec2 keyPoint) {
     const Vec2 target = toLocal(locked->toWorld(locked->getContentSize().toVec() / 2));
     const auto open = [this, shelf = RefPtr<merge6Container>(locked)] {
         --_locks;
-        shelf->removeContainerFeature(merge6Config::kLockedShelf);
+        shelf->removeContainerFeature(merge6Config::kContainerFeatureLocked);
     };
     key->run(act::sequence(act::moveTo(0.4f, target), act::call(open), act::removeSelf()));
 }

@@ -31,12 +31,7 @@ void merge6Board::reliveGameStart(int kind) {
         returnStepRecord();
         record(OperationRecord::kStepRelive, {});
         break;
-    case kRefreshRelive: {
-        const int pause = config().getOperationTimeToNow();
-        boardRefreshLevelDataCORE();
-        record(OperationRecord::kRefreshRelive, {pause, _refreshCount});
-        break;
-    }
+    case kRefreshRelive: reliveRefreshData(); break;
     default: _remainingTime += kExtraTime; record(OperationRecord::kTimeRelive, {});
     }
     if (isPlayOperationRecord) return OperationRecord::getInstance()->goToNextStep();
@@ -53,6 +48,12 @@ void merge6Board::returnStepRecord() {
             if (!isOneShelf) shelf->setContainerCurrentStatus(target);
         }
     }
+}
+
+void merge6Board::reliveRefreshData() {
+    const int pause = config().getOperationTimeToNow();
+    boardRefreshLevelDataCORE();
+    record(OperationRecord::kRefreshRelive, {pause, _refreshCount});
 }
 
 // Deals all goods that are left again; a recorded game gets the deal that its player got.
@@ -95,11 +96,15 @@ bool merge6Board::useItemAddTempContainerBOOL() const {
 
 bool merge6Board::useItemAddTempContainer(Vec2 worldPoint) {
     if (!useItemAddTempContainerBOOL()) return false;
+    useItemAddTempContainerCORE(worldPoint);
+    return true;
+}
+
+void merge6Board::useItemAddTempContainerCORE(Vec2 worldPoint) {
     beginItem();
     _tempContainer = addContainer(shelfType::kExtra, toLocal(worldPoint));
     _tempContainer->setContainerNeedRefresh(false);
     record(OperationRecord::kAddShelf, {config().getOperationTimeToNow()});
-    return true;
 }
 
 bool merge6Board::useItemAddLevelOverTimeBOOL() const {
@@ -108,9 +113,13 @@ bool merge6Board::useItemAddLevelOverTimeBOOL() const {
 
 bool merge6Board::useItemAddLevelOverTime() {
     if (!useItemAddLevelOverTimeBOOL()) return false;
+    useItemAddLevelOverTimeCORE();
+    return true;
+}
+
+void merge6Board::useItemAddLevelOverTimeCORE() {
     _remainingTime += kExtraTime;
     record(OperationRecord::kAddTime, {config().getOperationTimeToNow()});
-    return true;
 }
 
 // A group whose three goods all stand in the front rows or right behind; best one that is mostly in front.
@@ -135,6 +144,11 @@ bool merge6Board::useItemDelOneGroupTiles() {
     const int group = useItemDelOneGroupTilesBOOL();
     if (group < 1) return false;
     useItemDelOneGroupTilesCORE(group);
+    return true;
+}
+
+void merge6Board::useItemDelOneGroupTilesCORE(int group) {
+    removeGroup(group);
     ++_locks;
     once("merge6Board::useItemDelOneGroupTilesCORE-afterrefresh", 2, [this](float) {
         --_locks;
@@ -142,10 +156,9 @@ bool merge6Board::useItemDelOneGroupTiles() {
         checkGameOver();
     });
     record(OperationRecord::kDeleteGroup, {config().getOperationTimeToNow(), group});
-    return true;
 }
 
-void merge6Board::useItemDelOneGroupTilesCORE(int groupId) {
+void merge6Board::removeGroup(int groupId) {
     beginItem();
     dealer().levelDelGroupIDArr.push_back(groupId);
     for (const auto& shelf : _containers) {
@@ -160,9 +173,13 @@ bool merge6Board::useItemRefreshLevelDataBOOL() const {
 
 bool merge6Board::useItemRefreshLevelData() {
     if (!useItemRefreshLevelDataBOOL()) return false;
+    useItemRefreshLevelDataCORE();
+    return true;
+}
+
+void merge6Board::useItemRefreshLevelDataCORE() {
     boardRefreshLevelDataCORE();
     record(OperationRecord::kRefresh, {config().getOperationTimeToNow(), _refreshCount});
-    return true;
 }
 
 std::vector<merge6Board::IntList> merge6Board::useItemExchangeTileTypeBOOL() const {
@@ -191,18 +208,28 @@ std::vector<merge6Board::IntList> merge6Board::useItemExchangeTileTypeBOOL() con
 bool merge6Board::useItemExchangeTileType() {
     const std::vector<IntList> selection = useItemExchangeTileTypeBOOL();
     if (selection[0][0] == 0) return false;
+    useItemExchangeTileTypeCORE(selection[1][0], selection[2]);
+    return true;
+}
+
+void merge6Board::useItemExchangeTileTypeCORE(int targetGroup, const IntList& groups) {
     IntList types;
-    for (const int group : selection[2]) {
+    for (const int group : groups) {
         const int type = dealer().getTypeIdByGroup(group);
         if (std::find(types.begin(), types.end(), type) == types.end()) types.push_back(type);
     }
-    const int targetType = dealer().getTypeIdByGroup(selection[1][0]);
+    const int targetType = dealer().getTypeIdByGroup(targetGroup);
     exchangeTypes(dealer().changeTilesTypeToTypeForItem(types, targetType));
     IntList operation{config().getOperationTimeToNow(), targetType};
     operation.insert(operation.end(), types.begin(), types.end());
     record(OperationRecord::kMagicWand, operation);
     checkGameOver();
-    return true;
+}
+
+int merge6Board::useItemExchangeTileTypeScan(const std::map<int, IntList>& groupsByType, int count) {
+    for (const auto& [type, groups] : groupsByType)
+        if (int(groups.size()) == count) return type;
+    return 0;
 }
 
 void merge6Board::exchangeTypes(const IntList& changedGroups) {

@@ -73,7 +73,7 @@ void merge6Board::runPlayScreenStepDrag(const IntList& ints) {
             setCurrentDragTileClean();
             target->checkRemoveTiles();
             checkContainerFeatureWork(target);
-            saveShelvesSnapshot();
+            config().shelvesSnapshot = getAllContainerPoolIDAndTiles();
         } else {
             setCurrentDragTileBack();
         }
@@ -115,7 +115,7 @@ void merge6Board::runPlayScreenStepUseItem(int type, const IntList& ints) {
         switch (type) {
         case OperationRecord::kAddShelf: useItemAddTempContainer(toWorld({0, -140})); break;
         case OperationRecord::kAddTime: useItemAddLevelOverTime(); break;
-        case OperationRecord::kDeleteGroup: useItemDelOneGroupTilesCORE(ints[1]); break;
+        case OperationRecord::kDeleteGroup: removeGroup(ints[1]); break;
         case OperationRecord::kRefresh: boardRefreshLevelDataCORE(); break;
         case OperationRecord::kMagicWand:
             exchangeTypes(dealer().changeTilesTypeToTypeForItem({ints.begin() + 2, ints.end()}, ints[1]));

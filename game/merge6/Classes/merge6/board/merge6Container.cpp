@@ -68,7 +68,7 @@ void merge6Container::initSubContainers() {
     for (int i = 0; i < config().subShelfCount; ++i) {
         merge6Container* shelf = create();
         shelf->initType(++dealer().levelContainerIDCounter, shelfType::kOrdinary);
-        shelf->setPosition(float(config().shelfWidth * (i - 1)), 0);
+        shelf->setPosition(getSubContainerPosition(i));
         add(shelf, 1);
         _shelves.push_back(shelf);
     }
@@ -92,9 +92,12 @@ void merge6Container::glide(float step) {
 
 void merge6Container::shift(float way) {
     setPositionX(getPositionX() + way);
-    if (!_isDrag) return;
+    if (_isDrag) onlyMoveContainerLockDragTile({-way, 0});
+}
+
+void merge6Container::onlyMoveContainerLockDragTile(Vec2 way) {
     for (const auto& tile : _tiles)
-        if (tile && tile->getIsDrag()) tile->setPositionX(tile->getPositionX() - way);
+        if (tile && tile->getIsDrag()) tile->setPosition(tile->getPosition() + way);
 }
 
 void merge6Container::stopContainerMoveSchedule() {
@@ -108,6 +111,23 @@ void merge6Container::drawNodeLineAndPic() {
     background->setScale(0.5f);
     add(background, -9999);
     addLid();
+}
+
+merge6Container* merge6Container::getSubContainerByIndex(int index) const {
+    return isSubContainer() && index >= 0 && index < int(_shelves.size()) ? _shelves[index] : nullptr;
+}
+
+Vec2 merge6Container::getSubContainerPosition(int index) const {
+    return {float(config().shelfWidth * (std::max(index, 0) - 1)), 0};
+}
+
+bool merge6Container::isTileSubContIndexValid(int index) const {
+    return index >= 0 && index < (isSubContainer() ? int(_shelves.size()) : _tilsCountIn);
+}
+
+bool merge6Container::isCountFullByContainerType(int count) const {
+    if (_containerType < shelfType::kOrdinary || _containerType > shelfType::kFiveSlots) return false;
+    return _containerType < shelfType::kFourSlots ? count == _tilsCountIn : count >= config().clearCount;
 }
 
 merge6Container* merge6Container::isContainerIDInThis(int containerId) {
@@ -216,8 +236,10 @@ int merge6Container::getShadowTilesCount() const {
     return count;
 }
 
-void merge6Container::gotoNextLayerIfEmpty() {
-    if (!checkHaveTiles()) ++_tilsPoolID;
+bool merge6Container::gotoNextTilesStack() {
+    const bool hasTiles = checkHaveTiles();
+    if (!hasTiles) ++_tilsPoolID;
+    return hasTiles;
 }
 
 // --- The single slot that stays empty from now on ---
@@ -254,7 +276,7 @@ void merge6Container::setContainerCurrentStatus(const Status& status) {
     if (status.empty() || status[0].size() < 2) return;
     for (merge6Container* shelf : _shelves) {
         if (status[0][0] != shelf->_containerId) continue;
-        for (const auto& tile : shelf->takeTiles([](const merge6Tile&) { return true; })) tile->leave();
+        shelf->removeAllTiles();
         shelf->_tilsPoolID = status[0][1];
         for (int i = 0; i < std::min(shelf->_tilsCountIn, int(status.size()) - 1); ++i) {
             const IntList& slot = status[i + 1];

@@ -48,12 +48,18 @@ public:
     int getTilsPoolID() const { return _tilsPoolID; }   // the layer in front, from 1
     // Who holds the goods: this shelf itself, or a conveyor's small ones from left to right.
     const std::vector<merge6Container*>& getShelves() const { return _shelves; }
+    bool isSubContainer() const { return !_shelves.empty() && _shelves[0] != this; }   // a conveyor
+    merge6Container* getSubContainerByIndex(int index) const;                          // null: none, or no conveyor
+    engine::Vec2 getSubContainerPosition(int index) const;                             // at first
+    bool isTileSubContIndexValid(int index) const;                                     // of a slot, or of a small shelf
+    bool isCountFullByContainerType(int count) const;                                  // so many goods could clear
     // This shelf or the small one with that id, else null.
     merge6Container* isContainerIDInThis(int containerId);
 
     // --- Layers ---
     void createTiles();   // brings the next layer forward; for shelves whose row is empty
     bool checkHaveTiles() const;
+    bool gotoNextTilesStack();                                         // if the row is empty; answers whether it isn't
     int getShadowTilesCount() const;                                   // 0: nothing stands behind
     void setContainerNeedRefresh(bool need) { _needRefresh = need; }   // false: takes no layers from the level
 
@@ -64,15 +70,30 @@ public:
     // Takes the piece from its shelf. Null, and all as before, when it can't stand here.
     // Without a point, the piece's own place tells the slot.
     merge6Container* dealPutTile(merge6Tile* tile, merge6Container* fromShelf, bool useGivenPoint, engine::Vec2 point);
+    bool worldPosInContainer(engine::Vec2 point) const;        // or a little beside it
+    int worldPosToTileIndex(engine::Vec2 point) const;         // -1: not near this shelf
     int isHaveSameTilesInThis(const merge6Tile* tile) const;   // others of its group in the row
     engine::Vec2 getTilePosition(int index) const;
     int getTileIndexByPointer(const merge6Tile* tile) const;   // -1 when absent
+    int tilePointToTileIndex(const merge6Tile* tile) const;    // the same, but never on a conveyor
     merge6Tile* getTilePointerByIndex(int index) const;
     void setIsDrag(bool isDrag) { _isDrag = isDrag; }
     bool getIsDrag() const { return _isDrag; }
+    void onlyMoveContainerLockDragTile(engine::Vec2 way);   // the dragged goods of this shelf
+
+    // --- Taking goods off and putting them back, without a sound ---
+    void removeTilePreMove(merge6Tile* tile);
+    bool removeTileAfterMove() { return gotoNextTilesStack(); }
+    void putTileBackAfterMove(merge6Tile* tile, int index);   // where it is drawn; nothing on a slot that isn't free
+    // For good. Each answers whether goods are left in the row.
+    bool removeTile(const merge6Tile* tile);
+    bool removeTile(int index);
+    bool removeTileByType(int groupId);
+    bool removeAllTiles();
 
     // --- Clearing ---
     void checkRemoveTiles();
+    void removeTilesWithTileGroupID(int groupId);   // clears a whole group from the row
     void setFullTilesRemove(bool removed) { _fullTilesRemove = removed; }
     bool getFullTilesRemove() const { return _fullTilesRemove; }   // the last check cleared something
     bool isGameOver(int mode) const;                               // 0: nothing in the row; 1: no free slot
@@ -126,14 +147,14 @@ private:
     merge6Tile* placeTile(int index, int tileId, int groupId, int tileType, int feature);
     bool putTileToIndex(merge6Tile* tile, int index);
     bool putTileToBlank(merge6Tile* tile);
-    int worldPosToTileIndex(engine::Vec2 point) const;
     bool isTileMoveInThisContainer(const merge6Tile* tile, int sameCount) const;
     bool refusesHands() const;
-    // Takes the goods that match out of their slots, at most so many.
     using Tiles = std::vector<engine::RefPtr<merge6Tile>>;
+    // Takes the goods that match out of their slots, at most so many.
     Tiles takeTiles(const std::function<bool(const merge6Tile&)>& matches, size_t most = SIZE_MAX);
     void spendKey(const merge6Tile* tile);
-    void gotoNextLayerIfEmpty();
+    bool removeTiles(const std::function<bool(const merge6Tile&)>& matches);
+    void clearWithAnim(const Tiles& taken);
     void removeTileByTypeWithAnim(int tileType);
     void countForGoal(int tileType);
     void setOnlyOneContainerOver(bool on);

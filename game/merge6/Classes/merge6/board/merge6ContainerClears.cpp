@@ -54,8 +54,13 @@ void merge6Container::removeTileByTypeWithAnim(int tileType) {
     const Tiles taken = takeTiles([tileType](const merge6Tile& tile) { return tile.getTileType() == tileType; },
                                   size_t(config().clearCount));
     for (const auto& tile : taken) spendKey(tile);
-    gotoNextLayerIfEmpty();
+    clearWithAnim(taken);
+    if (config().goalLevelFlag) countForGoal(tileType);
+}
 
+// With all that the player sees and hears of it.
+void merge6Container::clearWithAnim(const Tiles& taken) {
+    gotoNextTilesStack();
     int& combo = dealer().levelComboSoundIndex;
     combo = combo % kComboSounds + 1;
     ++config().comboCount;
@@ -65,7 +70,30 @@ void merge6Container::removeTileByTypeWithAnim(int tileType) {
         tile->playRemoveSelfAnim();
     }
     events().send(config().removeComboEvent);
-    if (config().goalLevelFlag) countForGoal(tileType);
+}
+
+void merge6Container::removeTilesWithTileGroupID(int groupId) {
+    for (merge6Container* shelf : _shelves) {
+        const Tiles taken = shelf->takeTiles([=](const merge6Tile& tile) { return tile.getGroupId() == groupId; });
+        if (!taken.empty()) shelf->clearWithAnim(taken);
+    }
+}
+
+bool merge6Container::removeTiles(const std::function<bool(const merge6Tile&)>& matches) {
+    for (const auto& tile : takeTiles(matches)) tile->leave();
+    return gotoNextTilesStack();
+}
+bool merge6Container::removeTile(const merge6Tile* tile) {
+    return removeTiles([tile](const merge6Tile& other) { return &other == tile; });
+}
+bool merge6Container::removeTile(int index) {
+    return removeTile(getTilePointerByIndex(index));
+}
+bool merge6Container::removeTileByType(int groupId) {
+    return removeTiles([groupId](const merge6Tile& tile) { return tile.getGroupId() == groupId; });
+}
+bool merge6Container::removeAllTiles() {
+    return removeTiles([](const merge6Tile&) { return true; });
 }
 
 void merge6Container::countForGoal(int tileType) {
@@ -105,7 +133,7 @@ void merge6Container::removeTilesByUseDelItem(int groupId) {
             tile->setLocalZ(kLeavingZ);
             tile->playRemoveSelfAnimItem();
         }
-        if (inFront > 0) shelf->gotoNextLayerIfEmpty();
+        if (inFront > 0) shelf->gotoNextTilesStack();
         const bool hasMoreBehind = shelf->_tilsPoolID < dealer().getNowLevelMaxStack() - 1;
         if (taken.size() > inFront && shelf->getShadowTilesCount() == 0 && hasMoreBehind) shelf->addShadowBlanks();
     }
@@ -139,21 +167,21 @@ void merge6Container::resetContainerTilesStack() {
         shelf->setOnlyOneContainerOver(false);
         // With few goods left there may be no key for a locked shelf any more.
         if (!dealer().isContainerLockedShelf(shelf->_containerId))
-            shelf->removeContainerFeature(merge6Config::kLockedShelf);
+            shelf->removeContainerFeature(merge6Config::kContainerFeatureLocked);
     }
 }
 
 void merge6Container::getContainerFeatureWorking(std::map<int, IntList>& shelvesByFeature) const {
     for (const merge6Container* shelf : _shelves)
-        if (shelf->_containerFeature == merge6Config::kLockedShelf && !shelf->_featureRemoved)
-            shelvesByFeature[merge6Config::kLockedShelf].push_back(shelf->_containerId);
+        if (shelf->_containerFeature == merge6Config::kContainerFeatureLocked && !shelf->_featureRemoved)
+            shelvesByFeature[merge6Config::kContainerFeatureLocked].push_back(shelf->_containerId);
 }
 
 void merge6Container::getContainerTilesFeatureWorking(std::map<int, int>& countsByFeature) const {
     for (const merge6Container* shelf : _shelves)
         for (const auto& tile : shelf->_tiles) {
-            const int feature = tile ? tile->getFeatureType() : merge6Config::kPlainGoods;
-            if (feature == merge6Config::kUnknownGoods || feature == merge6Config::kLockedGoods)
+            const int feature = tile ? tile->getFeatureType() : merge6Config::kTileFeatureNone;
+            if (feature == merge6Config::kTileFeatureUnknowGoods || feature == merge6Config::kTileFeatureLockedGoods)
                 ++countsByFeature[feature];
         }
 }

@@ -28,9 +28,9 @@ std::string_view hitsLeft(int count) {
 void merge6Container::addLid() {
     std::string_view file, timeline;
     switch (_containerFeature) {
-    case merge6Config::kCountdownShelf: file = scene::kCountdown, timeline = scene::kCountdownOpens; break;
-    case merge6Config::kGlassShelf: file = scene::kGlass, timeline = hitsLeft(config().glassHits); break;
-    case merge6Config::kLockedShelf: file = scene::kLock, timeline = scene::kLocked; break;
+    case merge6Config::kContainerFeatureCountDown: file = scene::kCountdown, timeline = scene::kCountdownOpens; break;
+    case merge6Config::kContainerFeatureGlass: file = scene::kGlass, timeline = hitsLeft(config().glassHits); break;
+    case merge6Config::kContainerFeatureLocked: file = scene::kLock, timeline = scene::kLocked; break;
     default: return;
     }
     _containerFeatureLid = loadLayer(file);
@@ -42,8 +42,8 @@ void merge6Container::addLid() {
         lid->clickCallback = [this](TarnixLoader* loader, int tag) { onClickContainerButton(loader, tag); };
     }
 
-    if (_containerFeature != merge6Config::kCountdownShelf) {
-        _glassCount = _containerFeature == merge6Config::kGlassShelf ? config().glassHits : 0;
+    if (_containerFeature != merge6Config::kContainerFeatureCountDown) {
+        _glassCount = _containerFeature == merge6Config::kContainerFeatureGlass ? config().glassHits : 0;
         _isClosed = true;
         return;
     }
@@ -78,12 +78,12 @@ void merge6Container::removeContainerFeature(int feature) {
         shelf->_featureRemoved = true;
         shelf->_glassCount = 0;
         switch (feature) {
-        case merge6Config::kCountdownShelf:
+        case merge6Config::kContainerFeatureCountDown:
             shelf->cancel(kCountDownKey);
             if (shelf->_containerFeatureLid) shelf->_containerFeatureLid->setVisible(false);
             break;
-        case merge6Config::kGlassShelf: shelf->openLid(scene::kGlassBreaks); break;
-        case merge6Config::kLockedShelf: shelf->openLid(scene::kUnlocks); break;
+        case merge6Config::kContainerFeatureGlass: shelf->openLid(scene::kGlassBreaks); break;
+        case merge6Config::kContainerFeatureLocked: shelf->openLid(scene::kUnlocks); break;
         }
     }
 }
@@ -112,7 +112,7 @@ std::pair<bool, merge6Container*> merge6Container::removeGlassLidOneByOne() {
                 shelf->_containerFeatureLid->playAnim(std::string(hitsLeft(shelf->_glassCount)));
             return {true, nullptr};
         }
-        shelf->removeContainerFeature(merge6Config::kGlassShelf);
+        shelf->removeContainerFeature(merge6Config::kContainerFeatureGlass);
         return {true, shelf};
     }
     return {};
@@ -148,9 +148,9 @@ bool merge6Container::removeTileKeySPByTTID(int tileId) {
 
 void merge6Container::onClickContainerButton(TarnixLoader* loader, int tag) {
     loader->ResetButton();
-    const int feature = tag == kGlassButton  ? merge6Config::kGlassShelf
-                        : tag == kLockButton ? merge6Config::kLockedShelf
-                                             : merge6Config::kPlainShelf;
+    const int feature = tag == kGlassButton  ? merge6Config::kContainerFeatureGlass
+                        : tag == kLockButton ? merge6Config::kContainerFeatureLocked
+                                             : merge6Config::kContainerFeatureNone;
     merge6LevelRoot* level = getMainLevel();
     // Nobody watches a video for a shelf that a key is about to open.
     if (!level || isPlayOperationRecord || feature != _containerFeature || _featureRemoved || _signToRemoveFeature)
@@ -166,7 +166,7 @@ void merge6Container::onClickContainerButton(TarnixLoader* loader, int tag) {
 void merge6Container::openByVideo(int feature) {
     if (feature != _containerFeature) return;
     removeContainerFeature(feature);
-    if (feature != merge6Config::kLockedShelf) return;
+    if (feature != merge6Config::kContainerFeatureLocked) return;
     dealer().levelUsingKeyTileID = dealer().setContainerKeyHaveUse(0);
     if (dealer().levelUsingKeyTileID != 0) events().send(config().removeTileEvent);
 }

@@ -89,12 +89,19 @@ int merge6Container::isHaveSameTilesInThis(const merge6Tile* tile) const {
     }));
 }
 
+bool merge6Container::worldPosInContainer(Vec2 point) const {
+    return std::any_of(_shelves.begin(), _shelves.end(), [point](const merge6Container* shelf) {
+        const Rect reach(Vec2(-kReachOutside, -kReachOutside),
+                         shelf->getContentSize() + Size(2 * kReachOutside, 2 * kReachOutside));
+        return reach.contains(shelf->toLocal(point));
+    });
+}
+
 int merge6Container::worldPosToTileIndex(Vec2 point) const {
-    const Vec2 local = toLocal(point);
-    const Rect reach(Vec2(-kReachOutside, -kReachOutside),
-                     getContentSize() + Size(2 * kReachOutside, 2 * kReachOutside));
-    if (!reach.contains(local)) return -1;
-    return int((local.x - config().slotOrigin.x) / goodsSize().width);
+    for (const merge6Container* shelf : _shelves)
+        if (shelf->worldPosInContainer(point))
+            return int((shelf->toLocal(point).x - config().slotOrigin.x) / goodsSize().width);
+    return -1;
 }
 
 merge6Container* merge6Container::dealPutTile(merge6Tile* tile, merge6Container* fromShelf, bool useGivenPoint,
@@ -109,7 +116,7 @@ merge6Container* merge6Container::dealPutTile(merge6Tile* tile, merge6Container*
         const RefPtr<merge6Tile> held = tile;
         if (from >= 0) fromShelf->_tiles[from] = nullptr;
         if (shelf->putTileToIndex(tile, index) || shelf->putTileToBlank(tile)) {
-            fromShelf->gotoNextLayerIfEmpty();
+            fromShelf->gotoNextTilesStack();
             return shelf;
         }
         if (from >= 0) fromShelf->_tiles[from] = tile;
@@ -136,6 +143,21 @@ int merge6Container::getTileIndexByPointer(const merge6Tile* tile) const {
         for (int i = 0; i < int(shelf->_tiles.size()); ++i)
             if (tile && shelf->_tiles[i] == tile) return i;
     return -1;
+}
+
+int merge6Container::tilePointToTileIndex(const merge6Tile* tile) const {
+    return isSubContainer() ? -1 : getTileIndexByPointer(tile);
+}
+
+void merge6Container::removeTilePreMove(merge6Tile* tile) {
+    const int index = tilePointToTileIndex(tile);
+    if (index >= 0) std::exchange(_tiles[index], nullptr)->leave();
+}
+
+void merge6Container::putTileBackAfterMove(merge6Tile* tile, int index) {
+    if (index < 0 || index >= int(_tiles.size()) || _tiles[index]) return;
+    _tiles[index] = tile;
+    add(tile, 1);
 }
 
 merge6Tile* merge6Container::getTilePointerByIndex(int index) const {

@@ -41,7 +41,7 @@ void merge6Tile::initTypeShadow(int tileId, int groupId, int tileType, int featu
 }
 
 void merge6Tile::initTileRes() {
-    _pictureName = pictureOf(_tileType, _feature == merge6Config::kUnknownGoods ? "_gray" : "");
+    _pictureName = pictureOf(_tileType, _feature == merge6Config::kTileFeatureUnknowGoods ? "_gray" : "");
     _mainSprite = picture(_pictureName);
     _mainSprite->setAnchorPoint({0, 0});
     stretch(_mainSprite, goodsSize());
@@ -52,8 +52,8 @@ void merge6Tile::initTileRes() {
         _shadowSprite->setAnchorPoint({0, 0});
         _mainSprite->add(_shadowSprite, 2);
     }
-    _isContainerKey = _feature == merge6Config::kShelfKey;
-    _isLocked = _feature == merge6Config::kLockedGoods;
+    _isContainerKey = _feature == merge6Config::kTileFeatureContainerKey;
+    _isLocked = _feature == merge6Config::kTileFeatureLockedGoods;
     if (_isContainerKey) addMark("containerKeyTile.png")->setName(kKeyMark);
     if (_isLocked) addMark("lockedMove.png");
 

@@ -35,8 +35,18 @@ inline constexpr bool isConveyor(int type) {
 // sets them back: a value stays until another rule writes it.
 class merge6Config {
 public:
-    enum merge6ContainerFeature { kPlainShelf = 0, kCountdownShelf = 1, kGlassShelf = 2, kLockedShelf = 3 };
-    enum merge6TileFeature { kPlainGoods = 0, kUnknownGoods = 1, kLockedGoods = 2, kShelfKey = 3 };
+    enum merge6ContainerFeature {
+        kContainerFeatureNone = 0,
+        kContainerFeatureCountDown = 1,
+        kContainerFeatureGlass = 2,
+        kContainerFeatureLocked = 3
+    };
+    enum merge6TileFeature {
+        kTileFeatureNone = 0,
+        kTileFeatureUnknowGoods = 1,
+        kTileFeatureLockedGoods = 2,
+        kTileFeatureContainerKey = 3
+    };
 
     static merge6Config* getInstance();
     merge6Config();

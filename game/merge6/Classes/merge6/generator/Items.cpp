@@ -18,7 +18,7 @@ void merge6TilesGen::cleanDataInitDataForItem(int level, std::map<int, int> good
                 if (group < 1 || std::ranges::find(levelDelGroupIDArr, group) != levelDelGroupIDArr.end()) continue;
                 ++goods[group];
                 const auto feature = getTileFeatureTypeForItem(layer->first, shelf, slot);
-                if (feature != merge6Config::kPlainGoods) ++features[feature];
+                if (feature != merge6Config::kTileFeatureNone) ++features[feature];
             }
         }
     }
@@ -53,11 +53,11 @@ void merge6TilesGen::refreshSpecialContainerOrTile(const std::map<int, int>& goo
     std::vector<int> groups;
     for (const auto& [group, count] : goods) groups.push_back(group);
 
-    level_unknowGoodsCount = countOf(merge6Config::kUnknownGoods);
+    level_unknowGoodsCount = countOf(merge6Config::kTileFeatureUnknowGoods);
     choiceUnknowGoods(groups);
-    const auto locked = shelves.find(merge6Config::kLockedShelf);
+    const auto locked = shelves.find(merge6Config::kContainerFeatureLocked);
     choiceLockedDownShelfForItem(locked == shelves.end() ? std::vector<int>() : locked->second, groups);
-    level_lockedCount = countOf(merge6Config::kLockedGoods);
+    level_lockedCount = countOf(merge6Config::kTileFeatureLockedGoods);
     choiceLockedGoods(groups);
 }
 

@@ -53,17 +53,18 @@ std::vector<int> merge6TilesGen::getNextTilesArr(int layer, int shelf, bool next
 }
 
 merge6Config::merge6TileFeature merge6TilesGen::getTileFeatureType(int layer, int shelf, int slot, int goods) {
-    if (isTileUnknowGoods(layer, shelf, slot)) return merge6Config::kUnknownGoods;
-    if (isTileLockedGoods(layer, shelf, slot)) return merge6Config::kLockedGoods;
+    if (isTileUnknowGoods(layer, shelf, slot)) return merge6Config::kTileFeatureUnknowGoods;
+    if (isTileLockedGoods(layer, shelf, slot)) return merge6Config::kTileFeatureLockedGoods;
     const auto [found, key] = isTileContainerKeyGoods(layer, shelf, slot);
-    if (!found) return merge6Config::kPlainGoods;
+    if (!found) return merge6Config::kTileFeatureNone;
     levelTilesKeyAndKeyPoolIdxMap[key] = goods;
-    return merge6Config::kShelfKey;
+    return merge6Config::kTileFeatureContainerKey;
 }
 
 merge6Config::merge6TileFeature merge6TilesGen::getTileFeatureTypeForItem(int layer, int shelf, int slot) const {
-    if (isTileUnknowGoods(layer, shelf, slot)) return merge6Config::kUnknownGoods;
-    return isTileLockedGoods(layer, shelf, slot) ? merge6Config::kLockedGoods : merge6Config::kPlainGoods;
+    if (isTileUnknowGoods(layer, shelf, slot)) return merge6Config::kTileFeatureUnknowGoods;
+    return isTileLockedGoods(layer, shelf, slot) ? merge6Config::kTileFeatureLockedGoods
+                                                 : merge6Config::kTileFeatureNone;
 }
 
 bool merge6TilesGen::isTileUnknowGoods(int layer, int shelf, int slot) const {
@@ -83,9 +84,9 @@ std::pair<bool, int> merge6TilesGen::isTileContainerKeyGoods(int layer, int shel
 }
 
 merge6Config::merge6ContainerFeature merge6TilesGen::getContainerFeature(int shelf) const {
-    if (isContainerCountDown(shelf)) return merge6Config::kCountdownShelf;
-    if (isContainerGlassShelf(shelf)) return merge6Config::kGlassShelf;
-    return isContainerLockedShelf(shelf) ? merge6Config::kLockedShelf : merge6Config::kPlainShelf;
+    if (isContainerCountDown(shelf)) return merge6Config::kContainerFeatureCountDown;
+    if (isContainerGlassShelf(shelf)) return merge6Config::kContainerFeatureGlass;
+    return isContainerLockedShelf(shelf) ? merge6Config::kContainerFeatureLocked : merge6Config::kContainerFeatureNone;
 }
 
 bool merge6TilesGen::isContainerCountDown(int shelf) const {
