@@ -50,6 +50,7 @@ engine::StartOptions startOptions(const host::Options& options, const std::strin
     // A script in a window runs on exact frames too, so that it sees the same as without one.
     start.virtualClock = options.headless || !options.robot.empty();
     start.sound = !start.virtualClock;
+    start.paintWhenAsked = true;   // without a window nobody looks but the robot, now and then
     start.seed = options.seed;
     start.assets = options.assets.empty() ? host::machine::assetsFolder() : options.assets;
     start.saves = saves;

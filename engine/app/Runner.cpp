@@ -68,6 +68,7 @@ struct Runner::State {
     std::vector<std::function<void()>> input, arriving;   // for the next frame; of this one
     Stopwatch watch;
     bool inBackground = false;
+    bool isPainted = true;   // the surface shows the last frame
 
     void start() {
         EngineConfig::reset();
@@ -150,13 +151,18 @@ struct Runner::State {
         services.scheduler->runUpdates(seconds);
         services.scheduler->runTimers(seconds);
 
-        services.renderer->beginFrame();
-        services.stage->draw(*services.renderer);
-        services.events->send("director_after_draw");
-        if (surface) surface->present();
+        draw(options.window || !options.paintWhenAsked);
 
         releaseList::drain();
         Settings::writeAll();
+    }
+
+    void draw(bool painted) {
+        services.renderer->beginFrame(painted);
+        services.stage->draw(*services.renderer);
+        services.events->send("director_after_draw");
+        if (surface) surface->present();
+        isPainted = painted;
     }
 
     void takeInput() {
@@ -287,7 +293,9 @@ void Runner::enterForeground() {
 // --- What can be seen ---
 
 Image* Runner::picture() {
-    return _state->surface ? _state->surface->picture() : nullptr;
+    if (!_state->surface) return nullptr;
+    if (!_state->isPainted) _state->draw(true);
+    return _state->surface->picture();
 }
 
 Runner::Counts Runner::counts() const {

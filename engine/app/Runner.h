@@ -27,6 +27,7 @@ struct StartOptions {
     bool sound = false;
     bool virtualClock = true;       // time moves only by the steps
     bool waitForWork = true;        // virtual clock: completions always come in the next frame
+    bool paintWhenAsked = false;    // without a window: only picture() colours pixels in, all else in a frame goes on
     std::optional<uint32_t> seed;   // repeats all chance
 };
 

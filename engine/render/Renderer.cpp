@@ -75,6 +75,7 @@ struct Renderer::State {
     DrawTarget target;
     std::vector<Box> clips;
     std::vector<Mask> masks;
+    bool painted = true;   // false: the target's pixels stay as they are
     RefPtr<ProgramState> plain, untextured, cutOut;
     int drawCalls = 0, vertices = 0;
 
@@ -170,11 +171,11 @@ struct Renderer::State {
     }
 
     void applyClip() {
-        if (clips.empty()) {
+        if (clips.empty() && painted) {
             glDisable(GL_SCISSOR_TEST);
             return;
         }
-        const Box& box = clips.back();
+        const Box box = painted ? clips.back() : Box{};
         glEnable(GL_SCISSOR_TEST);
         glScissor(box.x, box.y, box.width, box.height);
     }
@@ -243,8 +244,9 @@ Renderer::~Renderer() {
     deleteEndedTextures();
 }
 
-void Renderer::beginFrame() {
+void Renderer::beginFrame(bool painted) {
     _state->drawCalls = _state->vertices = 0;
+    _state->painted = painted;
     const Surface* surface = Surface::current();
     if (!surface) return;
     DrawTarget& target = _state->target;
@@ -399,6 +401,7 @@ struct Renderer::Nested::Saved {
     DrawTarget target;
     std::vector<Box> clips;
     std::vector<Mask> masks;
+    bool painted = true;
     GLint frameBuffer = 0, viewport[4] = {};
 };
 
@@ -408,6 +411,7 @@ Renderer::Nested::Nested(Renderer& renderer, const DrawTarget& target) :
     _saved->target = std::exchange(state.target, target);
     _saved->clips = std::exchange(state.clips, {});
     _saved->masks = std::exchange(state.masks, {});
+    _saved->painted = std::exchange(state.painted, true);
     state.enter();
     if (!Surface::current()) return;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &_saved->frameBuffer);
@@ -425,6 +429,7 @@ Renderer::Nested::~Nested() {
     state.target = _saved->target;
     state.clips = std::move(_saved->clips);
     state.masks = std::move(_saved->masks);
+    state.painted = _saved->painted;
     state.settle();
     if (!Surface::current()) return;
     glBindFramebuffer(GL_FRAMEBUFFER, _saved->frameBuffer);

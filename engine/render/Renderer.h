@@ -84,8 +84,9 @@ public:
     Renderer();
     ~Renderer();
 
-    // Aims at the surface and counts draw calls from 0.
-    void beginFrame();
+    // Aims at the surface and counts draw calls from 0. An unpainted frame makes all the same calls, but leaves the
+    // surface's pixels as they are; canvases are always painted.
+    void beginFrame(bool painted = true);
 
     void add(DrawCommand* command);
     // What is added between the two belongs to the group, which is added itself by push.

@@ -5,6 +5,7 @@
 #include "engine/render/MaskNode.h"
 #include "engine/render/Program.h"
 #include "engine/render/ShapeNode.h"
+#include "engine/render/Surface.h"
 #include "engine/sprites/Sprite.h"
 #include "engine/textures/Texture.h"
 #include "tests/support/Golden.h"
@@ -74,6 +75,29 @@ TEST(Renderer, drawsNeighboursTogether) {
         screen.runner.step();
         EXPECT_EQ(screen.runner.counts().drawCalls, calls) << what;
     }
+}
+
+TEST(Renderer, paintsOnlyPicturesThatSomebodyAsksFor) {
+    Screen screen(StartOptions{.width = 100, .height = 100, .paintWhenAsked = true});
+    Runner& runner = screen.runner;
+    Sprite* sprite = put(screen.scene, Sprite::fromTexture(plain("r", 100)), 50, 50);
+    runner.step();
+    EXPECT_EQ(runner.counts().drawCalls, 1) << "the frame itself is the same";
+    EXPECT_EQ(letterAt(Surface::current()->picture(), 50, 50), 'k');
+    EXPECT_EQ(letterAt(runner.picture(), 50, 50), 'r');
+
+    // Canvases keep their pictures, so they are always painted.
+    const RefPtr<Canvas> canvas = Canvas::create(100, 100);
+    sprite->setTexture(plain("g", 100));
+    screen.scene->add(CallNode::create([&] {
+        canvas->begin();
+        canvas->draw(sprite);
+        canvas->end();
+    }));
+    runner.step();
+    EXPECT_EQ(letterAt(canvas->picture(), 50, 50), 'g');
+    EXPECT_EQ(letterAt(Surface::current()->picture(), 50, 50), 'r') << "still the picture before";
+    EXPECT_EQ(letterAt(runner.picture(), 50, 50), 'g');
 }
 
 TEST(Renderer, splitsWhatOneCallCantReach) {
