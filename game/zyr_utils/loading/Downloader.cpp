@@ -39,7 +39,7 @@ std::string encoded(const std::string& url) {
 bool isOurs(const std::string& folder) {
     const std::string tidy = std::filesystem::path(folder).lexically_normal().string();
     const std::string root = std::filesystem::path(engine::files().getWritablePath()).lexically_normal().string();
-    return tidy.size() > root.size() && tidy.starts_with(root);
+    return !root.empty() && tidy.size() > root.size() && tidy.starts_with(root);
 }
 
 // What an earlier download has left, also the folder into which its archive was unpacked.
