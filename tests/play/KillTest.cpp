@@ -1,10 +1,11 @@
-// Phones end games without a word. However a win is cut off, the player has its star and stands before the next level,
-// or has neither.
+// Phones end games without a word. However a win is cut off, the player has its star, once, and stands before the next
+// level.
 
 #include "engine/app/Runner.h"
 #include "engine/files/Settings.h"
 #include "game/app/delegates/Merge6GameDelegateImpl.h"
 #include "game/app/player/UserDataManager.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "tests/support/TempFolder.h"
 
 #include <gtest/gtest.h>
@@ -70,7 +71,6 @@ TEST(Kill, leavesStarAndLevelTogether) {
         const char* file;   // the kill comes so long after this one has appeared
         microseconds later;
     };
-    int won = 0;
     for (const Case& c : {Case{"pv_user_data.dat.new", microseconds(0)}, Case{"pv_user_data.dat", microseconds(0)},
                           Case{"pv_user_data.dat", microseconds(200)}, Case{"pv_user_data.dat", microseconds(1500)},
                           Case{"pv_user_data.dat", microseconds(20'000)}}) {
@@ -88,13 +88,12 @@ TEST(Kill, leavesStarAndLevelTogether) {
         ASSERT_TRUE(isSaving);
 
         const engine::Runner next({.graphics = false, .saves = saves.path()});
+        merge6::Merge6GameSystem::getInstance()->setMerge6GameDelegate(Merge6GameDelegateImpl::getInstance());
         Merge6GameDelegateImpl::getInstance()->mergeGameOnStart();   // a level opens
-        const int stars = UserDataManager::getInstance()->getStarNum();
-        EXPECT_EQ(UserDataManager::getInstance()->getMaxLevel(), 1 + stars);
-        EXPECT_EQ(engine::settings().getInt("merge6_gamelevelid_savekey", 1), 1 + stars);
-        won += stars;
+        EXPECT_EQ(UserDataManager::getInstance()->getStarNum(), 1);
+        EXPECT_EQ(UserDataManager::getInstance()->getMaxLevel(), 2);
+        EXPECT_EQ(engine::settings().getInt("merge6_gamelevelid_savekey", 1), 2);
     }
-    EXPECT_GE(won, 4) << "what was saved before the kill is lost";
 }
 
 }   // namespace

@@ -66,6 +66,14 @@ TEST_F(LevelEnd, starsAndProgressSurviveAKill) {
     EXPECT_EQ(openHomeLevel()->getLevelID(), 2);
 }
 
+TEST_F(LevelEnd, aWinThatAKillCutsOffIsMadeUpForOnce) {
+    openHomeLevel()->gameOver(true, merge6Board::kWon, true);
+    runner->step();   // the last clear is still playing
+    for (int launch = 0; launch < 2; ++launch) kill();
+    EXPECT_THAT(heard, ElementsAre("start", "星星 +1", "next level 2"));
+    EXPECT_EQ(openHomeLevel()->getLevelID(), 2);
+}
+
 TEST_F(LevelEnd, aLostLevelCanBegunAnewAndLeft) {
     const RefPtr<merge6Main> lost = openHomeLevel();
     lost->gameOver(false, merge6Board::kShelvesFull, true);

@@ -29,8 +29,9 @@ public:
     virtual int getPropNum(const std::string& name) = 0;
     virtual void addPropNum(const std::string& name, const int& delta) = 0;
 
-    virtual int getMaxLevel() = 0;                    // never called
-    virtual void setMaxLevel(const int& level) = 0;   // the home level that comes next
+    // The home level that comes next.
+    virtual int getMaxLevel() = 0;
+    virtual void setMaxLevel(const int& level) = 0;
 
     // For the host's own use.
     virtual void setMusicEnabled(bool enabled) = 0;

@@ -6,6 +6,7 @@
 #include "engine/nodes/Scene.h"
 #include "engine/sprites/Sprite.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
+#include "game/merge6/Classes/merge6/entry/UnbookedWin.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
 
@@ -49,6 +50,11 @@ void Merge6GameSystem::initData() {
 void Merge6GameSystem::preloadRes() {
     _proController.preloadResourcesWithLoading("preload.txt", true, {});
     _proController.plistImageAsyncCallbackForAllPlistFile();
+}
+
+void Merge6GameSystem::setMerge6GameDelegate(Merge6GameDelegate* delegate) {
+    _delegate = delegate;
+    if (delegate) unbookedwin::book(*delegate);
 }
 
 bool Merge6GameSystem::enter(bool miniGame, bool sideGame, bool goalLevel) {

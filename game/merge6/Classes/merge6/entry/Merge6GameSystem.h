@@ -24,8 +24,8 @@ public:
     void initData();   // draws on the player's group anew
     void preloadRes();
 
-    // Not kept; it outlives every level.
-    void setMerge6GameDelegate(Merge6GameDelegate* delegate) { _delegate = delegate; }
+    // Not kept; it outlives every level. It hears at once of a win that the last run of the game didn't book.
+    void setMerge6GameDelegate(Merge6GameDelegate* delegate);
     Merge6GameDelegate* getMerge6GameDelegate() const { return _delegate; }
 
     // --- Levels ---

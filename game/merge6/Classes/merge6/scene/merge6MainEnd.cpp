@@ -5,6 +5,7 @@
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/merge6/Classes/merge6/entry/UnbookedWin.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
@@ -26,6 +27,7 @@ constexpr int kLastStoryRound2 = 28;   // played again and again
 void merge6Main::gameOver(bool win, int reason, bool boardCleared) {
     if (_attempt != Attempt::playing || isPlayOperationRecord) return;
     _attempt = win ? Attempt::won : Attempt::lost;
+    if (win && _type == kHomeLevel) merge6::unbookedwin::note(_level);
     Merge6GameSystem::getInstance()->setBusy(false);
     once(kLastAnimationTimer, kLastAnimation, [this, win, reason, boardCleared](float) {
         openOverKernal(win, reason, boardCleared);
@@ -64,6 +66,7 @@ void merge6Main::bookWin(bool boardCleared) {
     default:
         ++_level;
         saveSystemCfg();
+        merge6::unbookedwin::forget();
         if (auto* host = Merge6GameSystem::getInstance()->getMerge6GameDelegate()) host->setMaxLevel(_level);
     }
 }

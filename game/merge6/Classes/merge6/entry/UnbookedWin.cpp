@@ -1,0 +1,35 @@
+#include "game/merge6/Classes/merge6/entry/UnbookedWin.h"
+
+#include "engine/files/Settings.h"
+#include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameDelegate.h"
+
+namespace merge6::unbookedwin {
+
+namespace {
+
+constexpr const char* kKey = "merge6_unbookedWin";
+
+}   // namespace
+
+void note(int level) {
+    engine::settings().setInt(kKey, level);
+}
+
+void forget() {
+    engine::settings().remove(kKey);
+}
+
+void book(Merge6GameDelegate& host) {
+    const int won = engine::settings().getInt(kKey);
+    if (won == 0) return;
+    forget();
+    const std::string& levelKey = merge6Config::getInstance()->levelIdKey;
+    // The host saves on its own, and may have got further than the settings.
+    if (engine::settings().getInt(levelKey, 1) != won || host.getMaxLevel() > won) return;
+    engine::settings().setInt(levelKey, won + 1);
+    host.addPropNum("星星", 1);
+    host.setMaxLevel(won + 1);
+}
+
+}   // namespace merge6::unbookedwin
