@@ -193,4 +193,18 @@ template <class T> ValueType& valueType() {
     return type;
 }
 
+// The kit's own types are compiled once, in ValueType.cpp, not wherever a method takes or gives one.
+#define BEHAVIAC_OWN_TYPES(WHERE)                                                                                      \
+    WHERE template class TypeOf<bool>;                                                                                 \
+    WHERE template class TypeOf<int>;                                                                                  \
+    WHERE template class TypeOf<float>;                                                                                \
+    WHERE template class TypeOf<std::string>;                                                                          \
+    WHERE template class TypeOf<EBTStatus>;                                                                            \
+    WHERE template class TypeOf<std::vector<bool>>;                                                                    \
+    WHERE template class TypeOf<std::vector<int>>;                                                                     \
+    WHERE template class TypeOf<std::vector<float>>;                                                                   \
+    WHERE template class TypeOf<std::vector<std::string>>;                                                             \
+    WHERE template class TypeOf<std::vector<EBTStatus>>;
+BEHAVIAC_OWN_TYPES(extern)
+
 }   // namespace behaviac

@@ -1,0 +1,7 @@
+#include "kits/behaviac/ValueType.h"
+
+namespace behaviac {
+
+BEHAVIAC_OWN_TYPES()
+
+}   // namespace behaviac
