@@ -189,7 +189,7 @@ std::string Files::fullPath(std::string_view name) const {
 std::string Files::beside(std::string_view file, std::string_view name) const {
     if (name.empty()) return "";
     if (!isFull(name)) {
-        const std::string path = _state->find(*_state->current(), folderOf(isFull(file) ? file : fullPath(file)), name);
+        std::string path = _state->find(*_state->current(), folderOf(isFull(file) ? file : fullPath(file)), name);
         if (!path.empty()) return path;
     }
     return fullPath(name);

@@ -30,8 +30,8 @@ public:
     enum class Kind { Null, Bool, Number, Text, List, Object };
     struct Member;
 
-    Value() = default;
-    Value(Place place, Kind kind) : _place(std::move(place)), _kind(kind) {}
+    Value();
+    Value(Place place, Kind kind);
     static Value text(Place place, std::string text);
     static Value number(Place place, double number);
     static Value boolean(Place place, bool yes);
@@ -79,6 +79,9 @@ struct Value::Member {
     std::string name;
     Value value;
 };
+
+inline Value::Value() = default;
+inline Value::Value(Place place, Kind kind) : _place(std::move(place)), _kind(kind) {}
 
 // A source after its "for": the file once for each value, with $NAME replaced in name and text.
 struct Source {
