@@ -13,7 +13,7 @@
 // of all threads to the table.
 class FrameTimes {
 public:
-    FrameTimes() { _milliseconds.reserve(100000); }
+    explicit FrameTimes(size_t frames = 100000) { _milliseconds.reserve(frames); }
 
     template <class F> void time(F frame) {
         const auto start = std::chrono::steady_clock::now();
@@ -35,3 +35,12 @@ private:
     std::vector<double> _milliseconds;
     std::clock_t _work = std::clock();
 };
+
+// Runs a benchmark whose steps are frames, and also counts how often a frame asks for memory.
+template <class F> void timeFrames(benchmark::State& state, F frame) {
+    FrameTimes times{size_t(state.max_iterations)};
+    const size_t before = countAllocations();
+    for (auto _ : state) times.time(frame);
+    state.counters["allocations"] = double(countAllocations() - before) / double(state.iterations());
+    times.report(state);
+}

@@ -26,17 +26,7 @@ StartOptions logicOnly() {
 // Times one frame after the other and counts what they allocate once all is warm.
 template <class F> void measure(benchmark::State& state, F frame) {
     for (int i = 0; i < kWarmUp; ++i) frame();
-    const size_t before = countAllocations();
-    size_t frames = 0;
-    const size_t own = 2 * size_t(state.max_iterations);   // room for the times themselves
-    FrameTimes times;
-    for (auto _ : state) {
-        times.time(frame);
-        ++frames;
-    }
-    const size_t allocations = countAllocations() - before;
-    state.counters["allocations"] = allocations > own ? double(allocations - own) / double(frames) : 0;
-    times.report(state);
+    timeFrames(state, frame);
 }
 
 // 5,000 nodes in 6 levels.

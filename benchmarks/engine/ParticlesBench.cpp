@@ -35,14 +35,7 @@ void emitters(benchmark::State& state) {
         for (const auto& emitter : emitters) emitter->update(1 / 60.f);
     };
     for (int i = 0; i < 120; ++i) frame();
-
-    const size_t before = countAllocations();
-    for (auto _ : state) frame();
-    state.counters["allocations"] = double(countAllocations() - before);
-
-    FrameTimes times;
-    for (int i = 0; i < 1000; ++i) times.time(frame);
-    times.report(state);
+    timeFrames(state, frame);
 }
 BENCHMARK(emitters)
     ->Name("Emitters")

@@ -39,12 +39,8 @@ void quads(benchmark::State& state) {
         renderer().render();
     };
     frame();
-    FrameTimes times;
-    const size_t before = countAllocations();
-    for (auto _ : state) times.time(frame);
+    timeFrames(state, frame);
     state.counters["draw_calls"] = renderer().countDrawCalls();
-    state.counters["allocations"] = double(countAllocations() - before) / double(state.iterations());
-    times.report(state);
 }
 
 }   // namespace

@@ -51,13 +51,7 @@ void skeletons(benchmark::State& state) {
     stage().run(scene);
     runner.run(2);
 
-    const size_t before = countAllocations();
-    for (auto _ : state) runner.step();
-    state.counters["allocations"] = double(countAllocations() - before) / double(state.iterations());
-
-    FrameTimes times;
-    for (int i = 0; i < 300; ++i) times.time([&] { runner.step(); });
-    times.report(state);
+    timeFrames(state, [&] { runner.step(); });
     state.counters["draw_calls"] = runner.counts().drawCalls;
 }
 BENCHMARK(skeletons)->Name("Skeletons")->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);

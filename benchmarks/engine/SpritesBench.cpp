@@ -41,11 +41,7 @@ void sprites(benchmark::State& state) {
     stage().run(scene);
     for (int i = 0; i < 30; ++i) runner.step();
 
-    FrameTimes times;
-    const size_t before = countAllocations();
-    for (auto _ : state) times.time([&] { runner.step(); });
-    state.counters["allocations"] = double(countAllocations() - before) / double(state.iterations());
-    times.report(state);
+    timeFrames(state, [&] { runner.step(); });
     state.counters["draw_calls"] = runner.counts().drawCalls;
 }
 

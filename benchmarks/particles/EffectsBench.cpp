@@ -59,14 +59,7 @@ void effects(benchmark::State& state) {
         for (const auto& effect : all) effect->update(1 / 60.f);
     };
     for (int i = 0; i < 120; ++i) frame();
-
-    const size_t before = countAllocations();
-    for (auto _ : state) frame();
-    state.counters["allocations"] = double(countAllocations() - before);
-
-    FrameTimes times;
-    for (int i = 0; i < 1000; ++i) times.time(frame);
-    times.report(state);
+    timeFrames(state, frame);
 }
 BENCHMARK(effects)
     ->Name("Effects")

@@ -114,12 +114,8 @@ void effects(benchmark::State& state) {
         stage.fill();
     };
     for (int i = 0; i < 120; ++i) frame();
-    FrameTimes times;
-    const size_t before = countAllocations();
-    for (auto _ : state) times.time(frame);
-    state.counters["allocations"] = double(countAllocations() - before) / double(state.iterations());
+    timeFrames(state, frame);
     state.counters["particles"] = stage.count();
-    times.report(state);
 }
 BENCHMARK(effects)
     ->Name("Effects")
