@@ -180,4 +180,16 @@ TEST_F(ToolTest, unpacksOnlyWhatStaysInItsFolder) {
     EXPECT_FALSE(engine::files().exists("missing.zip"));   // nothing stands in the way of the next try
 }
 
+TEST_F(ToolTest, leavesPackagedArchivesAloneWithoutAFolderOfItsOwn) {
+    const std::string path = archive("assets/ads.zip", {{"one.txt", "1"}});
+    end();
+    engine::StartOptions options;
+    options.graphics = false;
+    options.assets = folder / "assets";
+    runner.emplace(options);
+    EXPECT_FALSE(CorvaneTool::getInstance()->loadZIP("ads.zip", ""));
+    EXPECT_TRUE(std::filesystem::exists(path));
+    EXPECT_FALSE(std::filesystem::exists(folder / "assets/one.txt"));
+}
+
 }   // namespace

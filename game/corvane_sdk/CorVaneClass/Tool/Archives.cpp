@@ -53,7 +53,9 @@ bool unpackFile(const ZipReader& zip, size_t index, const std::string& path) {
 }   // namespace
 
 bool CorvaneTool::loadZIP(const std::string& zipName, const std::string& password) {
-    const std::string target = files().getWritablePath() + zipName;
+    const std::string folder = files().getWritablePath();
+    if (folder.empty()) return false;   // the packaged archive itself would be unpacked and deleted
+    const std::string target = folder + zipName;
     if (!files().exists(target)) {
         const std::string source = files().fullPath(zipName);
         AdLog("strPath:%s", source.c_str());
