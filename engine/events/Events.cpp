@@ -3,10 +3,10 @@
 #include "engine/app/Device.h"
 #include "engine/app/Services.h"
 #include "engine/app/Stage.h"
+#include "engine/base/TextMap.h"
 #include "engine/nodes/Node.h"
 
 #include <algorithm>
-#include <unordered_map>
 #include <vector>
 
 namespace engine {
@@ -14,10 +14,6 @@ namespace engine {
 namespace {
 
 constexpr size_t kMostFingers = 10;
-
-struct TextHash : std::hash<std::string_view> {
-    using is_transparent = void;
-};
 
 // Whether `a` lies in front of `b`: in the overlay, by global z, then by the tree.
 bool isInFront(const Node* a, const Node* b) {
@@ -46,7 +42,7 @@ struct Events::State {
         std::shared_ptr<const Keyboard> keyboard;
     };
 
-    std::unordered_map<std::string, Listeners, TextHash, std::equal_to<>> listeners;   // by priority, then by age
+    TextMap<Listeners> listeners;    // by priority, then by age
     std::vector<Listener*> called;   // by the sends under way, one after the other
     Listeners removed;               // meanwhile, so that what is called lives on
     int sending = 0;

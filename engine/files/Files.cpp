@@ -2,13 +2,13 @@
 
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextMap.h"
 #include "engine/files/Disk.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <mutex>
-#include <unordered_set>
 #include <utility>
 
 namespace engine {
@@ -18,12 +18,6 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr std::string_view kRoot = "assets/";
-
-struct TextHash {
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
-using Names = std::unordered_set<std::string, TextHash, std::equal_to<>>;
 
 bool isFull(std::string_view name) {
     return name.starts_with('/') || name.starts_with(kRoot);
@@ -56,7 +50,7 @@ struct Files::State {
     std::string assets, writable;   // real folders, with "/" at their end; "" when there is none
 
     // What is packaged, by full path; folders end in "/". Never changes.
-    Names packaged;
+    TextSet packaged;
 
     // Replaced as a whole, so that a look-up holds the lock only to take it.
     struct Setup {

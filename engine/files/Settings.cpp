@@ -2,6 +2,7 @@
 
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextMap.h"
 #include "engine/files/Disk.h"
 
 #include <algorithm>
@@ -12,7 +13,6 @@
 #include <fcntl.h>
 #include <mutex>
 #include <unistd.h>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 #include <zlib.h>
@@ -92,11 +92,6 @@ bool takeValue(uint8_t kind, ByteSpan bytes, Value& value) {
     }
 }
 
-struct TextHash {
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
-
 }   // namespace
 
 struct Settings::State {
@@ -108,7 +103,7 @@ struct Settings::State {
 
     std::string path;   // "": nothing is kept
     mutable std::mutex mutex;
-    std::unordered_map<std::string, Entry, TextHash, std::equal_to<>> entries;
+    TextMap<Entry> entries;
     std::vector<std::string> changed;   // keys, each once, in the order of their first change
     int file = -1;
     size_t size = 0, live = 0;   // of the file, and of the records in it that still count

@@ -3,10 +3,10 @@
 #include "engine/app/EngineConfig.h"
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextMap.h"
 #include "engine/files/Files.h"
 #include "engine/textures/Textures.h"
 
-#include <unordered_map>
 #include <vector>
 
 namespace engine {
@@ -36,10 +36,6 @@ struct Entry {
     Sheet* sheet;
     RefPtr<SpriteFrame> frame;
     std::string aliasOf;
-};
-
-struct TextHash : std::hash<std::string_view> {
-    using is_transparent = void;
 };
 
 const Value& member(const Dict& dictionary, std::string_view key) {
@@ -88,7 +84,7 @@ std::string sheetNameOf(const Dict& dictionary) {
 
 struct SpriteFrames::State {
     // Of each name the entries of its sheets, the one added last at the end.
-    std::unordered_map<std::string, std::vector<Entry>, TextHash, std::equal_to<>> entries;
+    TextMap<std::vector<Entry>> entries;
     std::map<std::string, Sheet, std::less<>> sheets;   // by their names as given
     RefMap<std::string, FrameAnimation> animations;
 
