@@ -25,18 +25,6 @@ std::string dayKey(int day) {
     return kUser + '_' + std::to_string(day);
 }
 
-Json toJson(const std::map<int, int>& numbers) {
-    Json::Object object;
-    for (const auto& [index, value] : numbers) object[std::to_string(index)] = value;
-    return object;
-}
-
-std::map<int, int> toNumbers(const Json& json) {
-    std::map<int, int> numbers;
-    for (const auto& [index, value] : json.toObject()) numbers[string2Int(index)] = value.toInt();
-    return numbers;
-}
-
 }   // namespace
 
 GTUser* GTUser::getInstance() {
@@ -45,7 +33,7 @@ GTUser* GTUser::getInstance() {
 
 GTUser::GTUser() {
     const Json user = Json::parse(engine::settings().getText(kUser));
-    _custom = toNumbers(user["custom"]);
+    _custom = numbersFromJson(user["custom"]);
     _props = user["props"].toList();
     for (int day = 0; day < kDays; ++day) {
         const std::string text = engine::settings().getText(dayKey(day));
@@ -205,12 +193,12 @@ Json GTUser::toJson(const Day& day) {
     }
     return Json::Object{{"logins", day.logins},
                         {"seconds", day.seconds},
-                        {"custom", gtuser2::toJson(day.custom)},
+                        {"custom", numbersToJson(day.custom)},
                         {"placements", placements}};
 }
 
 GTUser::Day GTUser::toDay(const Json& json) {
-    Day day{json["logins"].toInt(), json["seconds"].toInt(), toNumbers(json["custom"]), {}};
+    Day day{json["logins"].toInt(), json["seconds"].toInt(), numbersFromJson(json["custom"]), {}};
     for (const auto& [page, p] : json["placements"].toObject()) {
         day.placements[page] = {p[0].toInt(), p[1].toInt(), p[2].toInt(), p[3].toInt(), p[4].toInt()};
     }
@@ -223,7 +211,7 @@ void GTUser::saveToday() {
 }
 
 void GTUser::saveUser() {
-    const Json user = Json::Object{{"custom", gtuser2::toJson(_custom)}, {"props", _props}};
+    const Json user = Json::Object{{"custom", numbersToJson(_custom)}, {"props", _props}};
     engine::settings().setText(kUser, user.write());
 }
 

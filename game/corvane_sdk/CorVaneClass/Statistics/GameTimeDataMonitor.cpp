@@ -18,18 +18,11 @@ namespace {
 constexpr std::string_view kUtcDays = "GDTM_UtcDays", kLocalDays = "GDTM_LocalDays", kLastLogin = "GDTM_LastLoginSec";
 
 std::map<int, int> load(std::string_view key) {
-    std::map<int, int> days;
-    const Json saved = Json::parse(settings().getText(key));
-    for (const auto& [day, seconds] : saved.toObject()) {
-        days[string2Int(day)] = seconds.toInt();
-    }
-    return days;
+    return numbersFromJson(Json::parse(settings().getText(key)));
 }
 
 void save(std::string_view key, const std::map<int, int>& days) {
-    Json::Object object;
-    for (const auto& [day, seconds] : days) object[std::to_string(day)] = seconds;
-    settings().setText(key, Json(object).write());
+    settings().setText(key, numbersToJson(days).write());
 }
 
 int dayOf(int64_t time, bool utc) {

@@ -23,3 +23,15 @@ int string2Int(const std::string& text) {
 std::string int2String(int value) {
     return std::to_string(value);
 }
+
+engine::Json numbersToJson(const std::map<int, int>& numbers) {
+    engine::Json::Object object;
+    for (const auto& [key, value] : numbers) object[std::to_string(key)] = value;
+    return object;
+}
+
+std::map<int, int> numbersFromJson(const engine::Json& json) {
+    std::map<int, int> numbers;
+    for (const auto& [key, value] : json.toObject()) numbers[string2Int(key)] = value.toInt();
+    return numbers;
+}

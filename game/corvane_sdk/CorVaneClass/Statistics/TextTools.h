@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/base/Json.h"
+
+#include <map>
 #include <string>
 #include <vector>
 
@@ -10,3 +13,7 @@ void rt_split(const std::string& text, const std::string& separator, std::vector
 
 int string2Int(const std::string& text);   // its leading digits, else 0
 std::string int2String(int value);
+
+// Numbers by number, such as the seconds of each day: a JSON object whose names are numbers.
+engine::Json numbersToJson(const std::map<int, int>& numbers);
+std::map<int, int> numbersFromJson(const engine::Json& json);   // none for anything else

@@ -27,18 +27,11 @@ CorvanePlatform* store() {
 }
 
 std::map<int, int> loadDays(const char* key) {
-    std::map<int, int> days;
-    const Json saved = Json::parse(store()->getStringForKey(key));
-    for (const auto& [day, value] : saved.toObject()) {
-        days[string2Int(day)] = value.toInt();
-    }
-    return days;
+    return numbersFromJson(Json::parse(store()->getStringForKey(key)));
 }
 
 void saveDays(const char* key, const std::map<int, int>& days) {
-    Json::Object object;
-    for (const auto& [day, value] : days) object[std::to_string(day)] = value;
-    store()->setStringForKey(key, Json(object).write());
+    store()->setStringForKey(key, numbersToJson(days).write());
 }
 
 int valueOf(const std::map<int, int>& days, int day) {
