@@ -8,23 +8,14 @@ using engine::RefPtr;
 
 namespace ad {
 
-namespace {
-
-template <class T> RefPtr<T> make() {
-    T* object = new T;
-    object->autorelease();
-    return RefPtr<T>(object);
-}
-
-}   // namespace
-
 AdUtils* AdUtils::shared() {
     return engine::Single<AdUtils>::get();
 }
 
 AdUtils::AdUtils() :
-    adUtilsVideo(make<AdUtilsVideo>()), adUtilsInterstitial(make<AdUtilsInterstitial>()),
-    adUtilsBanner(make<AdUtilsBanner>()) {}
+    adUtilsVideo(RefPtr<AdUtilsVideo>::adopt(new AdUtilsVideo)),
+    adUtilsInterstitial(RefPtr<AdUtilsInterstitial>::adopt(new AdUtilsInterstitial)),
+    adUtilsBanner(RefPtr<AdUtilsBanner>::adopt(new AdUtilsBanner)) {}
 
 // There is no mediation to start: `inited` stays false, and every show is over at once.
 void AdUtils::init() {}
