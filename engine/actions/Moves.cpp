@@ -2,6 +2,7 @@
 
 #include "engine/actions/act.h"
 #include "engine/nodes/Node.h"
+#include "engine/sprites/ProgressNode.h"
 
 #include <algorithm>
 #include <cmath>
@@ -90,6 +91,16 @@ struct Tint {
     using Value = Color3;
     static Value get(const Node& node) { return node.getColor(); }
     static void set(Node& node, Value value) { node.setColor(value); }
+};
+struct Progress {   // other nodes have none
+    using Value = float;
+    static Value get(const Node& node) {
+        const auto* bar = dynamic_cast<const ProgressNode*>(&node);
+        return bar ? bar->getPercentage() : 0;
+    }
+    static void set(Node& node, Value value) {
+        if (auto* bar = dynamic_cast<ProgressNode*>(&node)) bar->setPercentage(value);
+    }
 };
 
 template <class Property> class ChangeTo : public IntervalAction {
@@ -230,6 +241,10 @@ FiniteAction* fadeOut(float seconds) {
 
 FiniteAction* tintTo(float seconds, uint8_t r, uint8_t g, uint8_t b) {
     return ChangeTo<Tint>::create(seconds, Color3{r, g, b});
+}
+
+FiniteAction* progressTo(float seconds, float percent) {
+    return ChangeTo<Progress>::create(seconds, percent);
 }
 
 FiniteAction* delay(float seconds) {

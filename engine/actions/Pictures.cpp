@@ -1,7 +1,6 @@
-// The actions that change what a sprite or a progress node shows.
+// The actions that change which picture a sprite shows.
 
 #include "engine/actions/act.h"
-#include "engine/sprites/ProgressNode.h"
 #include "engine/sprites/Sprite.h"
 
 #include <cmath>
@@ -44,35 +43,10 @@ private:
     int _shown = -1;
 };
 
-class ProgressTo : public IntervalAction {
-public:
-    static ProgressTo* create(float seconds, float percent) { return createRef<ProgressTo>(seconds, percent); }
-    bool init(float seconds, float percent) {
-        _end = percent;
-        return initWithDuration(seconds);
-    }
-
-    void startWithTarget(Node* target) override {
-        IntervalAction::startWithTarget(target);
-        if (const auto* node = dynamic_cast<ProgressNode*>(target)) _start = node->getPercentage();
-    }
-    void update(float progress) override {
-        if (auto* node = dynamic_cast<ProgressNode*>(_target)) node->setPercentage(std::lerp(_start, _end, progress));
-    }
-    ProgressTo* clone() const override { return create(getDuration(), _end); }
-
-private:
-    float _start = 0, _end = 0;
-};
-
 }   // namespace
 
 FiniteAction* act::animate(FrameAnimation* animation) {
     return Animate::create(animation);
-}
-
-FiniteAction* act::progressTo(float seconds, float percent) {
-    return ProgressTo::create(seconds, percent);
 }
 
 }   // namespace engine
