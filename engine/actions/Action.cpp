@@ -1,13 +1,11 @@
 #include "engine/actions/Action.h"
 
+#include "engine/time/Clock.h"
+
 #include <algorithm>
 #include <utility>
 
 namespace engine {
-
-namespace {
-constexpr double kSlack = 0.0005;   // so much earlier than its time an action may end
-}
 
 void InstantAction::startWithTarget(Node* target) {
     Action::startWithTarget(target);

@@ -1,6 +1,7 @@
 #include "engine/actions/Composites.h"
 
 #include "engine/actions/ActionLoop.h"
+#include "engine/time/Clock.h"
 
 #include <algorithm>
 
@@ -8,7 +9,6 @@ namespace engine {
 
 namespace {
 
-constexpr double kSlack = 0.0005;      // so much earlier than its time a part may end
 constexpr int kMostRepetitions = 10;   // in one step
 
 // Null unless all parts have one.

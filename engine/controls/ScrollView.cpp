@@ -2,6 +2,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/app/Stage.h"
+#include "engine/time/Clock.h"
 
 #include <algorithm>
 #include <cmath>
@@ -222,7 +223,7 @@ void ScrollView::step(float seconds) {
 void ScrollView::stepAnimated(float seconds) {
     _glide.elapsed += seconds;
     const Glide now = _glide;
-    const bool ends = now.elapsed >= now.seconds - 0.0005f;
+    const bool ends = now.elapsed >= now.seconds - float(kSlack);
     if (ends) stopScrolling();
     const float rest = 1 - now.elapsed / now.seconds;
     const float progress = ends ? 1 : 1 - rest * rest;

@@ -3,6 +3,7 @@
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
 #include "engine/nodes/Node.h"
+#include "engine/time/Clock.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,8 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr double kSlack = 0.0005;   // so much earlier than its time a timer may run
-constexpr int kMostRuns = 10;       // of one timer in one frame
+constexpr int kMostRuns = 10;   // of one timer in one frame
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
 struct Timer;

@@ -34,6 +34,9 @@ public:
 
 Clock& clock();
 
+// The steps of frames don't add up exactly: what ends so many seconds after this frame ends in it.
+inline constexpr double kSlack = 0.0005;
+
 // Seconds since 1970.
 namespace utils {
 double gettime();
