@@ -25,6 +25,7 @@ int JsonData::get(int key, int defaultValue) const {
 bool JsonData::saveData() {
     const std::string text = Json(_data).write();
     if (_useFile) return engine::files().replaceFile(path(), text);
+    if (engine::settings().getText(_name) == text) return true;   // the disk makes the game wait
     engine::settings().setText(_name, text);
     engine::settings().flush();
     return true;
