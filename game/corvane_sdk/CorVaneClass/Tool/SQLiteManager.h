@@ -4,8 +4,10 @@
 
 struct sqlite3;
 
-// The SDK's small database, "database.db" in the writable folder; without one it lasts as long as the process. Callers write their own statements; names that are
-// passed beside them are quoted here. Values in a statement go through `quoted`.
+// The SDK's small database, "database.db" in the writable folder; without one it lasts as long as the process.
+//
+// Callers write their own statements, with values that went through `quoted`. Names that are passed beside a statement
+// are quoted here.
 class SQLiteManager {
 public:
     using RowCallback = int (*)(void* context, int count, char** texts, char** names);   // 0 goes on
