@@ -19,7 +19,8 @@ std::vector<Vec2> sweep(Vec2 middle, float part) {
     const Vec2 hand(std::sin(angle), std::cos(angle));
     const auto angleOf = [&](Vec2 corner) {
         const float a = std::atan2(corner.x - middle.x, corner.y - middle.y);
-        return a < 0 ? a + 2 * kPi : a;
+        // Straight above the middle: the round begins there for the right corner, and ends there for the left one.
+        return a < 0 || (a == 0 && corner.x == 0) ? a + 2 * kPi : a;
     };
     for (const Vec2 corner : kCorners)
         if (part >= 1 || angleOf(corner) < angle) fan.push_back(corner);

@@ -127,6 +127,22 @@ TEST(SpritePictures, showProgress) {
     EXPECT_TRUE(looksLike("progress", screen.look()));
 }
 
+TEST(SpritePictures, sweepRoundAPlaceOnTheLeftEdge) {
+    struct Case {
+        Vec2 midpoint;
+        float percentage;
+    };
+    for (const Case& c : {Case{{0, 0.5f}, 25}, Case{{0, 1}, 45}}) {
+        SCOPED_TRACE(c.midpoint.y);
+        Screen screen(40, 40);
+        Texture* texture = Texture::fromImage(pictures::fromLetters({"w"}, 40));
+        ProgressNode* progress = put(screen.scene, ProgressNode::create(Sprite::fromTexture(texture)), 20, 20);
+        progress->setMidpoint(c.midpoint);
+        progress->setPercentage(c.percentage);
+        EXPECT_GT(screen.look()->getPixels()[(8 * 40 + 36) * 4], 0) << "the swept part has a hole";
+    }
+}
+
 TEST(SpritePictures, aStreakGoesOnAfterABreak) {
     Screen screen(40, 40);
     Streak* streak = Streak::create(0.1f, 4, 10, {}, Texture::fromImage(pictures::fromLetters({"w"}, 4)));
