@@ -132,10 +132,7 @@ void Label::State::add(const GlyphPicture& picture, Vec2 pen) {
 void Label::State::paint(Color3 color, uint8_t opacity) {
     for (Batch& batch : batches) {
         Color4 shade(color, opacity);
-        if (batch.texture->isPremultiplied()) {
-            const auto faded = [&](uint8_t v) { return uint8_t(v * opacity / 255); };
-            shade = {faded(color.r), faded(color.g), faded(color.b), opacity};
-        }
+        if (batch.texture->isPremultiplied()) shade = premultiplied(shade);
         for (Quad& quad : batch.quads)
             quad.topLeft.color = quad.bottomLeft.color = quad.topRight.color = quad.bottomRight.color = shade;
     }
@@ -305,8 +302,7 @@ void Label::draw(Renderer& renderer, const Mat4& transform, uint32_t) {
     }
     if (std::exchange(s.colorsWanted, false)) s.paint(getDisplayedColor(), getDisplayedOpacity());
 
-    const bool isFlat = transform.m[2] == 0 && transform.m[6] == 0 && transform.m[14] == 0;
-    if (isFlat && !renderer.getVisibleRect().intersects(transform.transformBox(s.ink))) return;
+    if (!renderer.canSee(transform, s.ink)) return;
 
     const Mat4 placed = s.restingTransform(transform);
     for (Batch& batch : s.batches) {
