@@ -138,10 +138,10 @@ const SkeletonData::Attachment* SkeletonNode::shown(int slot) const {
     return attachment || !_defaultSkin || _skin == _defaultSkin ? attachment : _defaultSkin->find(slot, name);
 }
 
-bool SkeletonNode::fillQuad(int slot, Quad& quad) const {
+const SkeletonData::Attachment* SkeletonNode::fillQuad(int slot, Quad& quad) const {
     const auto* attachment = shown(slot);
     const Texture* texture = attachment ? _pages[size_t(attachment->page)].get() : nullptr;
-    if (!texture) return false;
+    if (!texture) return nullptr;
 
     const auto& [r, g, b, a] = _slots[size_t(slot)].color;
     const Color3 tint = getDisplayedColor();
@@ -156,7 +156,7 @@ bool SkeletonNode::fillQuad(int slot, Quad& quad) const {
                       Vec2(attachment->uv[i].x * u, attachment->uv[i].y * v)};
     };
     quad = {corner(0), corner(1), corner(2), corner(3)};
-    return true;
+    return attachment;
 }
 
 static BlendFunc blendFor(const Texture* texture) {
@@ -165,8 +165,9 @@ static BlendFunc blendFor(const Texture* texture) {
 
 SkeletonNode::SlotPicture SkeletonNode::slotPicture(int slot) const {
     static constexpr uint16_t kIndices[] = {0, 1, 2, 3, 2, 1};
-    if (!_data || slot < 0 || size_t(slot) >= _slots.size() || !fillQuad(slot, _slotQuad)) return {};
-    const auto* attachment = shown(slot);
+    if (!_data || slot < 0 || size_t(slot) >= _slots.size()) return {};
+    const auto* attachment = fillQuad(slot, _slotQuad);
+    if (!attachment) return {};
     Texture* texture = _pages[size_t(attachment->page)];
     return {&_data->getAttachmentNames()[size_t(attachment->name)],
             texture,
@@ -185,8 +186,9 @@ void SkeletonNode::draw(Renderer& renderer, const Mat4& transform, uint32_t flag
     };
     Quad quad;
     for (const int slot : _order) {
-        if (!fillQuad(slot, quad)) continue;
-        Texture* next = _pages[size_t(shown(slot)->page)];
+        const auto* attachment = fillQuad(slot, quad);
+        if (!attachment) continue;
+        Texture* next = _pages[size_t(attachment->page)];
         if (next != texture) flush();
         texture = next;
         _quads.push_back(quad);

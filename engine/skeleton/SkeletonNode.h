@@ -107,7 +107,7 @@ private:
     void placeBones();
     void tell();
     const SkeletonData::Attachment* shown(int slot) const;
-    bool fillQuad(int slot, Quad& quad) const;   // false: nothing is shown
+    const SkeletonData::Attachment* fillQuad(int slot, Quad& quad) const;   // what is shown; null: nothing
 
     RefPtr<SkeletonData> _data;
     std::string _dataFile, _atlasFile;
