@@ -9,7 +9,6 @@
 
 #include <GLES2/gl2.h>
 
-#include <algorithm>
 #include <utility>
 
 namespace engine {
@@ -86,17 +85,7 @@ Canvas* Canvas::current() {
 
 Image* Canvas::picture() const {
     const int width = _texture->getPixelsWide(), height = _texture->getPixelsHigh();
-    const size_t row = size_t(width) * 4;
-    Bytes pixels(row * height);
-    if (Surface::current()) {
-        const uint32_t before = FrameBuffer::current();
-        FrameBuffer::use(_frameBuffer->getName());
-        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        FrameBuffer::use(before);
-        for (int low = 0, high = height - 1; low < high; ++low, --high)
-            std::swap_ranges(&pixels[low * row], &pixels[low * row] + row, &pixels[high * row]);
-    }
-    return Image::fromPixels(std::move(pixels), width, height);
+    return Image::fromPixels(FrameBuffer::read(_frameBuffer->getName(), width, height), width, height);
 }
 
 // --- Grabber ---

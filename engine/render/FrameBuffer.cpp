@@ -6,6 +6,8 @@
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
 
+#include <algorithm>
+
 namespace engine {
 
 FrameBuffer::FrameBuffer(const Texture& texture) {
@@ -36,6 +38,19 @@ uint32_t FrameBuffer::current() {
 
 void FrameBuffer::use(uint32_t name) {
     if (Surface::current()) glBindFramebuffer(GL_FRAMEBUFFER, name);
+}
+
+Bytes FrameBuffer::read(uint32_t name, int width, int height) {
+    const size_t row = size_t(width) * 4;
+    Bytes pixels(row * height);
+    if (!Surface::current()) return pixels;
+    const uint32_t before = current();
+    use(name);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    use(before);
+    for (int low = 0, high = height - 1; low < high; ++low, --high)
+        std::swap_ranges(&pixels[low * row], &pixels[low * row] + row, &pixels[high * row]);
+    return pixels;
 }
 
 }   // namespace engine

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Bytes.h"
+
 #include <cstdint>
 
 namespace engine {
@@ -19,6 +21,8 @@ public:
     // The one that is drawn into now.
     static uint32_t current();
     static void use(uint32_t name);
+    // What was drawn into one: RGBA, top row first. Clear without graphics.
+    static Bytes read(uint32_t name, int width, int height);
 
 private:
     uint32_t _name = 0, _depthStencil = 0;

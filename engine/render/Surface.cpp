@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/images/Image.h"
+#include "engine/render/FrameBuffer.h"
 
 #define EGL_NO_X11
 #include <EGL/egl.h>
@@ -175,15 +176,7 @@ std::unique_ptr<Surface> Surface::openHidden(int width, int height) {
 }
 
 Image* Surface::picture() const {
-    const size_t row = size_t(_width) * 4;
-    Bytes pixels(row * _height);
-    GLint before = 0;
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
-    glBindFramebuffer(GL_FRAMEBUFFER, _frameBuffer);
-    glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    glBindFramebuffer(GL_FRAMEBUFFER, before);
-    for (int low = 0, high = _height - 1; low < high; ++low, --high)
-        std::swap_ranges(&pixels[low * row], &pixels[low * row] + row, &pixels[high * row]);
+    Bytes pixels = FrameBuffer::read(_frameBuffer, _width, _height);
     for (size_t i = 3; i < pixels.size(); i += 4) pixels[i] = 255;
     return Image::fromPixels(std::move(pixels), _width, _height);
 }
