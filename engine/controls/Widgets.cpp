@@ -10,25 +10,6 @@
 
 namespace engine {
 
-namespace {
-
-std::function<void(Ref*, int)> bind(Ref* target, KindMember member) {
-    if (!target || !member) return nullptr;
-    return [weak = WeakPtr<Ref>(target), member](Ref* sender, int kind) {
-        if (const RefPtr<Ref> held = weak.get()) (held.get()->*member)(sender, kind);
-    };
-}
-
-// The function may set another one, or end the widget.
-void tell(const std::function<void(Ref*, int)>& function, Ref* sender, int kind) {
-    if (!function) return;
-    const RefPtr<Ref> held(sender);
-    const auto copy = function;
-    copy(sender, kind);
-}
-
-}   // namespace
-
 SpriteFrame* findPicture(const std::string& name, PictureKind kind) {
     if (name.empty()) return nullptr;
     if (kind == PictureKind::spriteFrame) return spriteFrames().find(name);
@@ -85,6 +66,21 @@ void Widget::setTouchEnabled(bool enabled) {
         _finger = nullptr;
         touchCancelled(touch);
     };
+}
+
+void Widget::setTarget(Ref* target, KindMember member) {
+    _callback = nullptr;
+    if (!target || !member) return;
+    _callback = [weak = WeakPtr<Ref>(target), member](Ref* sender, int kind) {
+        if (const RefPtr<Ref> held = weak.get()) (held.get()->*member)(sender, kind);
+    };
+}
+
+void Widget::tell(int kind) {
+    if (!_callback) return;
+    const RefPtr<Widget> self(this);
+    const auto callback = _callback;   // it may set another one
+    callback(this, kind);
 }
 
 void Widget::addProtectedChild(Node* child, int z) {
@@ -168,10 +164,6 @@ void CheckBox::show() {
     }
 }
 
-void CheckBox::setTarget(Ref* target, KindMember member) {
-    setCallback(bind(target, member));
-}
-
 bool CheckBox::touchBegan(Touch*) {
     _pressed = true;
     show();
@@ -190,7 +182,7 @@ void CheckBox::touchEnded(Touch* touch) {
         return;
     }
     setSelected(!_selected);
-    tell(_callback, this, _selected ? Kind::selected : deselected);
+    tell(_selected ? Kind::selected : deselected);
 }
 
 void CheckBox::touchCancelled(Touch*) {
@@ -303,10 +295,6 @@ void Slider::layout() {
     }
 }
 
-void Slider::setTarget(Ref* target, KindMember member) {
-    setCallback(bind(target, member));
-}
-
 bool Slider::isInside(const Touch* touch) const {
     const Vec2 point = toLocal(touch);
     return Widget::isInside(touch) || (ball() && ball()->boxInParent().contains(point));
@@ -317,13 +305,13 @@ void Slider::follow(const Touch* touch) {
     const int percent = width > 0 ? int(std::lround(std::clamp(toLocal(touch).x / width, 0.f, 1.f) * 100)) : 0;
     if (percent == _percent) return;
     setPercent(percent);
-    tell(_callback, this, changed);
+    tell(changed);
 }
 
 bool Slider::touchBegan(Touch* touch) {
     _pressed = true;
     layout();
-    tell(_callback, this, down);
+    tell(down);
     if (_pressed) follow(touch);
     return true;
 }
@@ -334,12 +322,12 @@ void Slider::touchMoved(Touch* touch) {
 
 void Slider::touchEnded(Touch*) {
     touchForgotten();
-    tell(_callback, this, up);
+    tell(up);
 }
 
 void Slider::touchCancelled(Touch*) {
     touchForgotten();
-    tell(_callback, this, cancelled);
+    tell(cancelled);
 }
 
 void Slider::touchForgotten() {

@@ -28,6 +28,9 @@ public:
     bool isTouchEnabled() const { return _touchEnabled; }
     // Called when a touch begins on the widget, before the widget's own function.
     void setTouchDown(std::function<void(Ref* sender)> f) { _touchDown = std::move(f); }
+    // Called with what happened, a `Kind` of the widget's own.
+    void setCallback(std::function<void(Ref* sender, int kind)> f) { _callback = std::move(f); }
+    void setTarget(Ref* target, KindMember member);   // not retained
     void addProtectedChild(Node* child, int z = 0);
     void removeProtectedChild(Node* child);
     void onExit() override;
@@ -42,6 +45,7 @@ protected:
     virtual void touchCancelled(Touch* touch) {}
     virtual void touchForgotten() {}   // the widget left the stage under the finger; nobody is told
     virtual bool isInside(const Touch* touch) const;
+    void tell(int kind);   // calls the function, which may end the widget
 
 private:
     RefVector<Node> _protected;
@@ -49,6 +53,7 @@ private:
     RefPtr<TouchListener> _listener;
     RefPtr<Touch> _finger;
     std::function<void(Ref*)> _touchDown;
+    std::function<void(Ref*, int)> _callback;
 };
 
 // A picture that a tap switches on and off. The selected background shows while it is pressed, the cross while it is
@@ -67,9 +72,6 @@ public:
     bool isSelected() const { return _selected; }
     void setBright(bool bright) override;
 
-    void setCallback(std::function<void(Ref* sender, int kind)> f) { _callback = std::move(f); }
-    void setTarget(Ref* target, KindMember member);
-
 protected:
     bool touchBegan(Touch* touch) override;
     void touchMoved(Touch* touch) override;
@@ -82,7 +84,6 @@ private:
 
     RefPtr<Sprite> _pictures[pictureCount];   // null until there is a frame
     bool _selected = false, _pressed = false;
-    std::function<void(Ref*, int)> _callback;
 };
 
 // A ball on a bar, for a value from 0 to 100. Sounds and settings hang on it.
@@ -109,9 +110,6 @@ public:
     void setContentSize(Size size) override;
     void setBright(bool bright) override;
 
-    void setCallback(std::function<void(Ref* sender, int kind)> f) { _callback = std::move(f); }
-    void setTarget(Ref* target, KindMember member);
-
 protected:
     bool touchBegan(Touch* touch) override;
     void touchMoved(Touch* touch) override;
@@ -129,7 +127,6 @@ private:
     RefPtr<Sprite> _balls[ballCount];
     int _percent = 0;
     bool _adaptSize = true, _pressed = false;
-    std::function<void(Ref*, int)> _callback;
 };
 
 }   // namespace engine
