@@ -1,7 +1,6 @@
 #include "engine/java/Java.h"
 
 #include "engine/app/Device.h"
-#include "engine/app/Services.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -30,7 +29,7 @@ struct Methods {
         own("disableGyroScope", "()V", nothing);
         own("setGyroScopeInterval", "(F)V", nothing);
         own("getCurrentLanguageFullCode", "()Ljava/lang/String;", [](const std::vector<Value>&) {
-            return Result{true, services() ? device().getLanguageCode() : Device().getLanguageCode(), {}};
+            return Result{true, device().getLanguageCode(), {}};
         });
         own("Java_reportLog", "(Ljava/lang/String;)V", [](const std::vector<Value>& arguments) {
             if (!arguments.empty()) log("%s", arguments[0].toText().c_str());
