@@ -120,7 +120,8 @@ struct Settings::State {
 
     void load() {
         Bytes log;
-        if (!disk::read(path, log) || log.empty()) return;
+        if (!disk::read(path, log) && disk::isFile(path)) return setAside();
+        if (log.empty()) return;
         const std::string_view start = asText(log).substr(0, kHeader.size());
         if (start != kHeader) {
             // A process that was killed at its very first write leaves a part of the header, which is as good as none.
@@ -241,7 +242,7 @@ struct Settings::State {
 
     void setAside() {
         const std::string aside = path + ".damaged";
-        log("settings: %s is no settings file and becomes %s", path.c_str(), aside.c_str());
+        log("settings: %s can't be read as settings and becomes %s", path.c_str(), aside.c_str());
         if (std::rename(path.c_str(), aside.c_str()) != 0) path.clear();   // better keep nothing than destroy it
     }
 };

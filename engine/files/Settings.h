@@ -12,7 +12,7 @@ namespace engine {
 // a killed process loses at most one frame. Texts may be large.
 //
 // The file is a log: each record has a length, a checksum, a kind, the key and the value. A torn tail is dropped; a log
-// that is mostly stale is written anew. A file of another kind is set aside.
+// that is mostly stale is written anew. A file of another kind, or one that can't be read, is set aside.
 class Settings {
 public:
     explicit Settings(std::string path);   // "" keeps nothing

@@ -116,6 +116,21 @@ TEST_F(SettingsTest, setsAForeignFileAside) {
     EXPECT_EQ(Settings(path).getInt("a"), 1);
 }
 
+TEST_F(SettingsTest, setsAFileAsideThatCantBeRead) {
+    Settings(path).setInt("a", 1);
+    const std::string before = folder.read("s");
+    rlimit usual{};
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit none{0, usual.rlim_max};   // as when too many files are open
+    setrlimit(RLIMIT_NOFILE, &none);
+    Settings settings(path);
+    setrlimit(RLIMIT_NOFILE, &usual);
+    settings.setInt("b", 2);
+    settings.write();
+    EXPECT_EQ(folder.read("s.damaged"), before);
+    EXPECT_EQ(Settings(path).getInt("b"), 2);
+}
+
 TEST_F(SettingsTest, writesAStaleLogAnew) {
     Settings settings(path);
     settings.setText("kept", "k");
