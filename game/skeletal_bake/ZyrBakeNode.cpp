@@ -67,8 +67,9 @@ bool ZyrBakeNode::playAnimation(std::string name, bool loop) {
         _selfDraw = false;
         return false;
     }
-    cancelEvents();
-    if (switchAnimation(name, loop)) startAutoDraw();
+    const bool isKnown = switchAnimation(name, loop);
+    cancelEvents();   // also those of an animation that the listener has just started
+    if (isKnown) startAutoDraw();
     if (_model) handleEvent(EventCallBack(_eventCallBack));
     return true;
 }

@@ -97,6 +97,17 @@ TEST_F(Puppet, tellsEventsOfTheAnimationThatPlays) {
     node->playAnimation("walk", false);
     screen.runner.run(1);
     EXPECT_THAT(events, ElementsAre("left", "up", "left", "right"));
+
+    // What a listener starts in between never comes to play.
+    node->playAnimation("slide", true);
+    node->setZBNListener([&](const std::string&, ZBN_STATE) {
+        node->setZBNListener({});
+        node->playAnimation("walk", true);
+    });
+    events.clear();
+    node->playAnimation("jump", false);
+    screen.runner.run(1);
+    EXPECT_THAT(events, ElementsAre("up"));
 }
 
 TEST_F(Puppet, goesOverToTheNextAnimationSoftly) {
