@@ -6,7 +6,6 @@
 #include <filesystem>
 #include <fstream>
 #include <limits>
-#include <sstream>
 
 namespace samples {
 
@@ -178,9 +177,8 @@ private:
 std::string asReplacement(const Value& value) {
     if (value.isText()) return value.asText();
     if (!value.isNumber()) value.fail("a value of \"for\" is a text or a number");
-    std::ostringstream text;
-    text << value.asNumber();
-    return text.str();
+    char digits[400];   // all of them and no exponent, for tables don't take one in whole numbers
+    return {digits, std::to_chars(digits, std::end(digits), value.asNumber(), std::chars_format::fixed).ptr};
 }
 
 // {"c": [1, 6]} counts; with several ranges, each value of one goes with each value of the others.

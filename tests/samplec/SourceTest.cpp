@@ -43,6 +43,12 @@ TEST(Source, writesAFileOnceForEachValue) {
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(rows[1].name, "person_jack");
     EXPECT_EQ(rows[1].root.at("a").asText(), "m $cells");
+
+    auto numbers = expandSource(R"({"for": [{"n": 20010017}, {"n": 3000000}, {"n": 0.25}], "a": "$n"})", "a.json");
+    ASSERT_EQ(numbers.size(), 3u);
+    EXPECT_EQ(numbers[0].root.at("a").asText(), "20010017");
+    EXPECT_EQ(numbers[1].root.at("a").asText(), "3000000");
+    EXPECT_EQ(numbers[2].root.at("a").asText(), "0.25");
 }
 
 TEST(Source, showsTheLineOfAMistake) {
