@@ -10,7 +10,6 @@
 #include "samples/compiler/media/Sheet.h"
 
 #include <memory>
-#include <sstream>
 
 namespace samples {
 
@@ -24,25 +23,6 @@ struct Task {
     std::vector<std::function<void()>> parts;
     std::function<Product()> makeFiles;
 };
-
-// Everything that a value says, without blanks and comments.
-void tell(const Value& value, std::ostream& text) {
-    text << int(value.kind());
-    if (value.isText()) text << value.asText();
-    if (value.isNumber()) text << value.asNumber();
-    if (value.kind() == Value::Kind::Bool) text << value.asBool();
-    if (value.isList())
-        for (const Value& item : value.items()) tell(item, text);
-    if (value.isObject())
-        for (const auto& member : value.members()) tell(member.value, text << member.name << ':');
-    text << ";\n";
-}
-
-std::string textOf(const Value& source) {
-    std::ostringstream text;
-    tell(source, text);
-    return text.str();
-}
 
 class MediaCompiler {
 public:
@@ -71,11 +51,11 @@ private:
         for (SheetSource& sheet : readPictures(source, _workshop)) {
             const Value& own = source.at(sheet.name);
             if (sheet.name == kSinglePictures) {
-                for (auto& picture : sheet.pictures) planSinglePicture(picture, textOf(own.at(picture.name)));
+                for (auto& picture : sheet.pictures) planSinglePicture(picture, toJson(own.at(picture.name)));
                 continue;
             }
             const Value* table = own.find("use");
-            planSheet(sheet, textOf(own) + (table ? textOf(source.at(table->asText())) : ""));
+            planSheet(sheet, toJson(own) + (table ? toJson(source.at(table->asText())) : ""));
         }
     }
 
@@ -117,15 +97,15 @@ private:
     void planSounds(const Value& source) {
         SoundSource sounds = readSounds(source);
         for (const auto& sound : sounds.player)
-            planSound(sound.name + ".ogg", sound.tune, textOf(source.at("player").at(sound.name)));
+            planSound(sound.name + ".ogg", sound.tune, toJson(source.at("player").at(sound.name)));
         for (const SoundBank& bank : sounds.banks) {
             const Value& own = source.at("banks").at(bank.name);
             for (const SoundEvent& event : bank.events) {
                 _media.bankOf[event.name] = bank.name;
                 if (!event.tune.notes.empty())
-                    planSound(kSoundFolder + event.name + ".ogg", event.tune, textOf(own.at(event.name)));
+                    planSound(kSoundFolder + event.name + ".ogg", event.tune, toJson(own.at(event.name)));
             }
-            _tasks.push_back({"bank " + bank.name, textOf(own), {}, [this, bank] { return writeBank(bank); }});
+            _tasks.push_back({"bank " + bank.name, toJson(own), {}, [this, bank] { return writeBank(bank); }});
         }
     }
 
@@ -145,7 +125,7 @@ private:
     }
 
     void planPuppets(const Value& source) {
-        std::string text = textOf(source) + _workshop.shapes.allTexts();
+        std::string text = toJson(source) + _workshop.shapes.allTexts();
         for (const Puppet& puppet : readPuppets(source, _workshop))
             _tasks.push_back({"puppet " + puppet.name, text, {}, [this, puppet] { return writePuppet(puppet); }});
         const Value* baked = source.find("baked");

@@ -132,9 +132,7 @@ void dress(Puppet& puppet, const Value& own, const Value& body, const Workshop& 
 }
 
 std::string quoted(const std::string& text) {
-    std::string result = "\"";
-    for (char c : text) result += c == '"' || c == '\\' ? std::string{'\\', c} : std::string(1, c);
-    return result + "\"";
+    return toJson(Value::text({}, text));
 }
 
 void writeKey(std::ostream& text, double seconds, const std::vector<double>& from, const std::vector<double>& to,
