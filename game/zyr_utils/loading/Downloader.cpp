@@ -5,7 +5,6 @@
 #include "engine/threads/Tasks.h"
 #include "engine/time/Clock.h"
 
-#include <cstdio>
 #include <filesystem>
 #include <string_view>
 
@@ -22,18 +21,6 @@ std::string fileNameOf(const std::string& url) {
 
 bool isName(std::string_view name) {
     return !name.empty() && name != "." && name != "..";
-}
-
-// Only bytes beyond ASCII.
-std::string encoded(const std::string& url) {
-    std::string result;
-    for (const char c : url) {
-        const unsigned byte = uint8_t(c);
-        char escape[4];
-        std::snprintf(escape, sizeof escape, "%%%02X", byte);
-        byte < 0x80 ? result.push_back(c) : void(result.append(escape));
-    }
-    return result;
 }
 
 bool isOurs(const std::string& folder) {
@@ -66,13 +53,12 @@ std::unique_ptr<Downloader> Downloader::create(const _DownloaderCreateData& data
 
 Downloader::Downloader(const _DownloaderCreateData& data, DownloaderDelegate* delegate) :
     _name(data.name), _delegate(delegate), _downloads(data.maxDownloadCnt, kTimeout, kUnfinished) {
-    // Requests are known by the address that was asked for, whatever escapes it holds.
     _downloads.progress = [this](const engine::DownloadTask& task, int64_t, int64_t received, int64_t expected) {
-        onProgress(task.identifier, received, expected);
+        onProgress(task.address, received, expected);
     };
-    _downloads.success = [this](const engine::DownloadTask& task) { onTransferEnd(task.identifier, ""); };
+    _downloads.success = [this](const engine::DownloadTask& task) { onTransferEnd(task.address, ""); };
     _downloads.error = [this](const engine::DownloadTask& task, int, int, const std::string& text) {
-        onTransferEnd(task.identifier, text.empty() ? "download failed" : text);
+        onTransferEnd(task.address, text.empty() ? "download failed" : text);
     };
 }
 
@@ -91,7 +77,7 @@ bool Downloader::_appendDownloadRequest(_DownloadRequestData request) {
     ++_totalDownloadCnt;
     if (!reportBatch()) return true;
     removeOlder(request.storagePath, fileNameOf(request.url));
-    _downloads.file(encoded(request.url), request.filePath(), request.url);
+    _downloads.file(request.url, request.filePath());
     return true;
 }
 
