@@ -3,7 +3,6 @@
 #include "samples/compiler/media/Palette.h"
 
 #include <charconv>
-#include <optional>
 
 namespace samples {
 
@@ -41,12 +40,6 @@ int byte(const Value& source) {
     int value = source.asInt();
     if (value < 0 || value > 255) source.fail("a number from 0 to 255 is wanted here");
     return value;
-}
-
-Color color(const Value& source) {
-    std::optional<Color> found = findColor(source.asText());
-    if (!found) source.fail("\"" + source.asText() + "\" is no colour");
-    return *found;
 }
 
 struct Length {
@@ -106,7 +99,7 @@ template <class Message> void setColor(Message& message, Color color) {
 
 void setColorWithVariance(ZyreamInfo::Color4FVar& message, const Value& source) {
     expectLength(source, 2, 2);
-    Color mean = color(item(source, 0)), variance = color(item(source, 1));
+    Color mean = readColor(item(source, 0)), variance = readColor(item(source, 1));
     message.set_r(mean.r / 255.f);
     message.set_g(mean.g / 255.f);
     message.set_b(mean.b / 255.f);
@@ -208,10 +201,10 @@ ZyreamInfo::Value PropertyValues::property(PropertyKind kind, const Value& sourc
     case PropertyKind::BakeDataFile: value.set_intvalue(_texts.index(_names.file(source))); break;
     case PropertyKind::ZYRFile:
     case PropertyKind::TableviewZyrFile: value.set_intvalue(scene(source)); break;
-    case PropertyKind::Color3: setColor(*value.mutable_color3(), color(source)); break;
+    case PropertyKind::Color3: setColor(*value.mutable_color3(), readColor(source)); break;
     case PropertyKind::Color4:
-        setColor(*value.mutable_color4(), color(source));
-        value.mutable_color4()->set_a(color(source).a);
+        setColor(*value.mutable_color4(), readColor(source));
+        value.mutable_color4()->set_a(readColor(source).a);
         break;
     case PropertyKind::Color4FVar: setColorWithVariance(*value.mutable_color4fvar(), source); break;
     case PropertyKind::Flip:
@@ -258,8 +251,8 @@ ZyreamInfo::Value PropertyValues::property(PropertyKind kind, const Value& sourc
         break;
     case PropertyKind::MinMaxGradientData: {
         ZyreamInfo::Color4& constant = *value.mutable_minmaxgradientdata()->mutable_maxcolor();
-        setColor(constant, color(source));
-        constant.set_a(color(source).a);
+        setColor(constant, readColor(source));
+        constant.set_a(readColor(source).a);
         break;
     }
     case PropertyKind::MinMaxCurveData: setCurve(*value.mutable_minmaxcurvedata(), source); break;

@@ -34,6 +34,12 @@ std::optional<Color> findColor(std::string_view word) {
     return Color{parts[0], parts[1], parts[2], parts[3]};
 }
 
+Color readColor(const Value& source) {
+    auto color = findColor(source.asText());
+    if (!color) source.fail("\"" + source.asText() + "\" is neither a colour of the palette nor #RRGGBB");
+    return *color;
+}
+
 std::string colorText(Color color) {
     char text[10];
     int length = std::snprintf(text, sizeof text, "#%02x%02x%02x", color.r, color.g, color.b);

@@ -1,5 +1,7 @@
 #include "samples/compiler/media/Pictures.h"
 
+#include "samples/compiler/media/Palette.h"
+
 #include <algorithm>
 #include <charconv>
 #include <map>

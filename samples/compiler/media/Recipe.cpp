@@ -142,12 +142,6 @@ Recipe readRecipe(const Value& source, const Workshop& workshop) {
     return readLayered(source, workshop, nullptr);
 }
 
-Color readColor(const Value& source) {
-    auto color = findColor(source.asText());
-    if (!color) source.fail("\"" + source.asText() + "\" is neither a colour of the palette nor #RRGGBB");
-    return *color;
-}
-
 char32_t readEmoji(const Value& source, const Workshop& workshop) {
     auto characters = emojiIn(source.asText());
     if (characters.size() != 1) source.fail("one emoji is wanted here");

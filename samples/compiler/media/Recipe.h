@@ -47,7 +47,6 @@ struct Workshop {
 
 // Throws a SourceError for everything that `drawRecipe` couldn't draw.
 Recipe readRecipe(const Value& source, const Workshop& workshop);
-Color readColor(const Value& source);
 char32_t readEmoji(const Value& source, const Workshop& workshop);
 
 Picture drawRecipe(const Recipe& recipe, const Workshop& workshop);
