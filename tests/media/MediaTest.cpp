@@ -5,6 +5,7 @@
 #include "samples/compiler/Source.h"
 #include "samples/compiler/media/PictureFile.h"
 #include "samples/compiler/media/Sheet.h"
+#include "tests/support/TempFolder.h"
 
 #include <filesystem>
 #include <fstream>
@@ -18,25 +19,21 @@ namespace fs = std::filesystem;
 // A small set of sources in a folder of its own.
 class MediaTest : public testing::Test {
 protected:
-    MediaTest() : _root(fs::temp_directory_path() / ("media-" + std::to_string(getpid()))) {
-        fs::remove_all(_root);
-        fs::create_directories(_root / "shapes");
-        std::ofstream(_root / "shapes/box.svg")
-            << R"(<svg xmlns="http://www.w3.org/2000/svg" width="{w}" height="{h}">)"
-               R"(<rect x="2" width="{w-2}" height="{h/2}" fill="{fill}"/></svg>)";
-        std::ofstream(_root / "shapes/broken.svg") << "<svg>\n<rect width=\"{w+x}\"/></svg>";
+    MediaTest() {
+        write("shapes/box.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="{w}" height="{h}">)"
+                                R"(<rect x="2" width="{w-2}" height="{h/2}" fill="{fill}"/></svg>)");
+        write("shapes/broken.svg", "<svg>\n<rect width=\"{w+x}\"/></svg>");
         writeEmptySources();
     }
-    ~MediaTest() override { fs::remove_all(_root); }
 
     void writeEmptySources() {
         write("pictures.json", "{}");
         write("sounds.json", R"({"player": {}, "banks": {}})");
         write("puppets.json", R"({"bodies": {}, "puppets": {}})");
     }
-    void write(const std::string& name, const std::string& text) { std::ofstream(_root / name) << text; }
-    Media compile() { return compileMedia({_root, output(""), _root / "notes"}); }
-    std::string output(const std::string& name) const { return _root / "out" / name; }
+    void write(const std::string& name, const std::string& text) { _folder.write("samples/" + name, text); }
+    Media compile() { return compileMedia({_folder / "samples", output(""), _folder / "notes"}); }
+    std::string output(const std::string& name) const { return _folder / "out/" + name; }
 
     // "pictures.json:3: …", or "" when all went well.
     std::string complaint() {
@@ -44,13 +41,13 @@ protected:
             compile();
             return "";
         } catch (const std::exception& error) {
-            std::string text = error.what(), folder = _root.string() + "/";
+            const std::string text = error.what(), folder = _folder / "samples/";
             return text.starts_with(folder) ? text.substr(folder.size()) : text;
         }
     }
 
 private:
-    fs::path _root;
+    TempFolder _folder;
 };
 
 // A picture with soft edges, unlike the others, that leaves some of its border empty.

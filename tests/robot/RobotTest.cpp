@@ -6,11 +6,11 @@
 #include "engine/app/Stage.h"
 #include "engine/events/Touch.h"
 #include "engine/text/Label.h"
+#include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
 
 #include <filesystem>
-#include <fstream>
 
 namespace {
 
@@ -70,23 +70,21 @@ private:
 class RobotTest : public testing::Test {
 protected:
     RobotTest() {
-        std::filesystem::remove_all(folder);
-        std::filesystem::create_directories(folder);
         engine::StartOptions options;
-        options.saves = folder;
+        options.saves = folder.path();
         runner.emplace(options);
         runner->launch(std::make_unique<Room>());
     }
 
     bool play(const std::string& script) {
-        std::ofstream(folder + "/script") << script;
+        const std::string path = folder.write("script", script);
         testing::internal::CaptureStderr();
-        const bool well = robot::Robot(*runner, folder).play(folder + "/script");
+        const bool well = robot::Robot(*runner, folder.path()).play(path);
         told = testing::internal::GetCapturedStderr();
         return well;
     }
 
-    const std::string folder = testing::TempDir() + "robot-" + std::to_string(getpid());
+    TempFolder folder;
     std::optional<engine::Runner> runner;
     std::string told;
 };
@@ -104,7 +102,7 @@ TEST_F(RobotTest, playsLikeAPerson) {
         drag 500 700 lamp
         shot end
     )")) << told;
-    EXPECT_TRUE(std::filesystem::exists(folder + "/end.png"));
+    EXPECT_TRUE(std::filesystem::exists(folder / "end.png"));
 }
 
 TEST_F(RobotTest, tellsWhatWasThereInstead) {
@@ -130,11 +128,10 @@ TEST_F(RobotTest, tellsWhatWasThereInstead) {
 }
 
 TEST_F(RobotTest, learnsStepsOfAGame) {
-    std::ofstream(folder + "/script") << "greet lamp 3";
-    robot::Robot robot(*runner, folder);
+    robot::Robot robot(*runner, folder.path());
     robot::Robot::Words heard;
     robot.learn("greet", [&](robot::Robot&, const robot::Robot::Words& words) { heard = words; });
-    EXPECT_TRUE(robot.play(folder + "/script"));
+    EXPECT_TRUE(robot.play(folder.write("script", "greet lamp 3")));
     EXPECT_THAT(heard, testing::ElementsAre("lamp", "3"));
 }
 

@@ -1,6 +1,6 @@
 #include "samples/compiler/Samples.h"
 #include "samples/compiler/Source.h"
-#include "tests/samplec/TemporaryFolder.h"
+#include "tests/support/TempFolder.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -17,13 +17,14 @@ class Samples : public testing::Test {
 protected:
     void SetUp() override { write("scenes/parts.json", R"({"sky": {"class": "QxLayer"}})"); }
 
-    void write(const std::string& source, const std::string& text) { writeFile(_folder + "/samples/" + source, text); }
-    void remove(const std::string& source) { std::filesystem::remove(_folder + "/samples/" + source); }
-    std::vector<std::string> build() { return compileSamples({_folder, _folder + "/out", _folder + "/notes"}, {}); }
-    bool made(const std::string& file) const { return std::filesystem::exists(_folder + "/out/" + file); }
+    void write(const std::string& source, const std::string& text) { _folder.write("samples/" + source, text); }
+    void remove(const std::string& source) { std::filesystem::remove(_folder / ("samples/" + source)); }
+    std::vector<std::string> build() {
+        return compileSamples({_folder.path(), _folder / "out", _folder / "notes"}, {});
+    }
+    bool made(const std::string& file) const { return std::filesystem::exists(_folder / ("out/" + file)); }
 
-    TemporaryFolder _temporary;
-    const std::string& _folder = _temporary.path();
+    TempFolder _folder;
 };
 
 }   // namespace
@@ -36,7 +37,7 @@ TEST_F(Samples, layFlatAndLeaveNothingStale) {
     EXPECT_TRUE(made("hill1.zyream"));
     EXPECT_TRUE(made("hill2_1.xml"));
     EXPECT_TRUE(made("shaders/wave.vert"));
-    EXPECT_EQ(readFile(_folder + "/out/list.json"), R"({"mary":[1,0.5]})");
+    EXPECT_EQ(_folder.read("out/list.json"), R"({"mary":[1,0.5]})");
 
     remove("scenes/map/hill$n.json");
     EXPECT_THAT(build(), IsEmpty());

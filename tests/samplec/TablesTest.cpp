@@ -2,7 +2,7 @@
 #include "samples/compiler/Source.h"
 #include "samples/compiler/Texts.h"
 #include "tests/samplec/Decode.h"
-#include "tests/samplec/TemporaryFolder.h"
+#include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -15,7 +15,7 @@ namespace {
 class Tables : public testing::Test {
 protected:
     void SetUp() override {
-        writeFile(_folder + "/game/test.proto", R"(syntax = "proto3";
+        _folder.write("game/test.proto", R"(syntax = "proto3";
 package test;
 message Cell { int32 x = 1; int32 y = 2; }
 message Area { repeated Cell cells = 1; bytes extra = 2; string name = 3; }
@@ -26,15 +26,13 @@ message Machine { repeated State states = 4; repeated Transition transitions = 5
     }
 
     std::map<std::string, std::string> compile(const std::string& name, const std::string& text) {
-        writeFile(_folder + "/" + name, text);
-        return compileTable(_folder + "/" + name, _folder);
+        return compileTable(_folder.write(name, text), _folder.path());
     }
     std::string decode(const std::string& bytes, const std::string& type) {
-        return samples::decode(bytes, type, "game/test.proto", _folder);
+        return samples::decode(bytes, type, "game/test.proto", _folder.path());
     }
 
-    TemporaryFolder _temporary;
-    const std::string& _folder = _temporary.path();
+    TempFolder _folder;
 };
 
 }   // namespace
