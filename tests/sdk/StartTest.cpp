@@ -185,7 +185,7 @@ TEST_F(StartTest, countsAReportForTheDayThatItTells) {
     startSdk();
     EXPECT_TRUE(runner->runUntil([&] { return gateways.count() == 3; }, 10));
     engine::clock().setNow(double(kFirstStart + kDay));   // midnight passes before the reply comes
-    runner->runUntil([] { return false; }, 0.2);
+    EXPECT_TRUE(runner->runUntil([] { return CorvaneRetained::getInstance()->getSendDay() != 0; }, 10));
     EXPECT_EQ(CorvaneRetained::getInstance()->getSendDay(), kFirstStart / kDay);
     EXPECT_TRUE(CorvaneRetained::getInstance()->isIntervalSendDayFinished());
 }

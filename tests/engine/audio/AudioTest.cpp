@@ -192,13 +192,13 @@ TEST_F(AudioTest, mixesASecondSourceOnTheDevice) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     start(true);
     ASSERT_TRUE(hasSoundDevice());
-    const int id = audio().play("half.wav");
     std::atomic<int> frames{0};
     std::atomic<float> loudest{0};
     setMixerInput([&](float* samples, int count) {
         loudest = std::max(loudest.load(), *std::max_element(samples, samples + 2 * count));
         frames += count;
     });
+    const int id = audio().play("half.wav");
     EXPECT_TRUE(runner->runUntil([&] { return !audio().isPlaying(id) && frames > 0; }, 20));
     EXPECT_GT(loudest, 0.4f);   // the player's sound was there before
     setMixerInput({});

@@ -165,7 +165,8 @@ TEST_F(SettingsTest, triesAgainAfterTheDiskWasFull) {
 // A real process writes frame after frame and is killed at any moment: at most the frame under way is lost.
 TEST_F(SettingsTest, aKilledProcessLosesAtMostOneFrame) {
     int reached = 0;
-    for (int round = 0; round < 25; ++round) {
+    // A busy machine may let some rounds end before their first frame, so more follow until enough was written.
+    for (int round = 0; round < 25 || (reached <= 25 && round < 200); ++round) {
         SCOPED_TRACE(round);
         int reports[2];
         ASSERT_EQ(pipe(reports), 0);

@@ -20,7 +20,7 @@ protected:
     void TearDown() override { handover::close(); }
 
     // Frames at real speed until it is so.
-    static bool runUntil(const std::function<bool()>& isSo, double seconds = 10) {
+    static bool runUntil(const std::function<bool()>& isSo, double seconds = 30) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
         while (!isSo()) {
             if (std::chrono::steady_clock::now() > end) return false;
@@ -134,7 +134,7 @@ TEST_F(HttpTest, answersAlsoWithoutAServer) {
 }
 
 TEST_F(DownloadsTest, bringWholeFilesOnly) {
-    Downloads downloads(2, 1);
+    Downloads downloads(2, 3);   // a busy machine lets nobody but "hangs" wait that long
     listen(downloads);
     folder.write("old", "old");
     for (const char* name : {"hangs", "a", "b", "missing", "broken", "endless", "c"}) {

@@ -73,9 +73,16 @@ TEST_F(Tasks, aQueueWorksInStrictOrder) {
 
 TEST_F(Tasks, endingFinishesTheRunningJobAndDropsTheRest) {
     std::atomic<int> started = 0, finished = 0;
-    for (int i = 0; i < 3; ++i) {
+    const auto rest = std::make_shared<int>();   // held by the jobs that wait behind the first one
+    const auto work = [&] {
+        ++started;
+        for (int i = 0; i < 5000 && rest.use_count() > 1; ++i) nap(1);
+        ++finished;
+    };
+    tasks().add(Queue::files, work, note("never"));
+    for (int i = 0; i < 2; ++i) {
         tasks().add(
-            Queue::files, [&] { ++started, nap(20), ++finished; }, note("never"));
+            Queue::files, [work, rest] { work(); }, note("never"));
     }
     while (!started) nap(1);
     handover::close();
