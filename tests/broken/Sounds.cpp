@@ -24,9 +24,7 @@ Bytes packaged(const std::string& name) {
 }   // namespace
 
 std::vector<Bytes> soundSamples() {
-    std::string mp3;   // frames that hold nothing
-    for (int i = 0; i < 10; ++i) mp3 += "\xFF\xFB\x90" + std::string(414, '\0');
-    return {bytesOf(wavFile(0.1, 22050, 1)), bytesOf(mp3), packaged("Res_Sound/Play_button.ogg"),
+    return {bytesOf(wavFile(0.1, 22050, 1)), bytesOf(silentMp3(10)), packaged("Res_Sound/Play_button.ogg"),
             packaged("Res_Sound/Play_pop.ogg")};
 }
 

@@ -6,6 +6,7 @@
 #include "engine/time/Random.h"
 #include "game/particles/json/QPLParticleSystemQuad.h"
 #include "game/particles/json/TextureSheetAnimationModule.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
@@ -51,11 +52,6 @@ Json linear(float from, float to) {
     Json::List list;
     for (int i = 0; i <= 100; ++i) list.emplace_back(double(from + (to - from) * float(i) / 100));
     return list;
-}
-
-Texture* makeTexture(int width, int height) {
-    return Texture::fromPixels(Bytes(size_t(width * height * 4), 255).data(), width, height,
-                               {float(width), float(height)}, true);
 }
 
 class JsonParticlesTest : public ::testing::Test {
@@ -166,7 +162,7 @@ TEST_F(JsonParticlesTest, runThroughTheirFrames) {
                           Case{5, 0, 0.5f, 0}, Case{-1, 0, 0.5f, 0}}) {
         SCOPED_TRACE(testing::Message() << c.rate << " a second, " << c.frames << " frames, " << c.seconds << " s");
         Probe* probe = Probe::create({{"frameRate", c.rate}});
-        Texture* texture = makeTexture(64, 64);
+        Texture* texture = pictures::whiteTexture(64, 64);
         for (int i = 0; i < c.frames; ++i) probe->setTexture(texture);
         EXPECT_EQ(probe->getFrameCount(), c.frames);
         probe->stop();
@@ -214,7 +210,7 @@ TEST_F(JsonParticlesTest, repeatWithTheSameSeed) {
                                       {"noise_lacunarity", 2},
                                       {"noise_persistence", 0.5},
                                       {"noise_strength", 30}});
-        probe->setTexture(makeTexture(4, 4));
+        probe->setTexture(pictures::whiteTexture(4, 4));
         for (int i = 0; i < 40; ++i) probe->update(1 / 60.f);
         std::vector<float> places;
         for (int i = 0; i < probe->getParticleCount(); ++i) places.push_back(probe->_quads[i].topLeft.position.x);
@@ -226,7 +222,7 @@ TEST_F(JsonParticlesTest, repeatWithTheSameSeed) {
 }
 
 TEST_F(JsonParticlesTest, cutSheetsIntoTiles) {
-    Texture* texture = makeTexture(256, 128);
+    Texture* texture = pictures::whiteTexture(256, 128);
     struct Case {
         const char* what;
         int columns, start, flip;
@@ -274,7 +270,7 @@ TEST_F(JsonParticlesTest, areReadOnceAndSayGoodbyeEmpty) {
 TEST_F(JsonParticlesTest, growWithTheirRoom) {
     EngineConfig::setSceneParticleUseEmitrate(true);
     Probe* probe = Probe::create({{"maxParticles", 5}});
-    probe->setTexture(makeTexture(4, 4));
+    probe->setTexture(pictures::whiteTexture(4, 4));
     probe->setTotalParticles(500);
     probe->addParticles(500);
     probe->update(0.1f);

@@ -30,6 +30,12 @@ inline std::string png(const engine::Image* image) {
     return std::string(engine::asText(bytes));
 }
 
+// A white texture with a point for each pixel.
+inline engine::Texture* whiteTexture(int width, int height, bool premultiplied = true) {
+    return engine::Texture::fromPixels(engine::Bytes(size_t(width * height * 4), 255).data(), width, height,
+                                       {float(width), float(height)}, premultiplied);
+}
+
 // An upright letter F on white, with a coloured rim: any turn, flip or shift shows.
 inline engine::Image* letterF(int scale = 4) {
     return fromLetters(

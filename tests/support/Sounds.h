@@ -20,3 +20,10 @@ inline std::string wavFile(double seconds, int rate = 48000, int channels = 2, d
             number(uint32_t(std::lround(32767 * volume * std::cos(2 * M_PI * 440 * i / rate))), 2);
     return file;
 }
+
+// Frames of MPEG 1 layer III at 44,100 samples a second that hold nothing: 1152 samples each.
+inline std::string silentMp3(int frames) {
+    std::string file;
+    for (int i = 0; i < frames; ++i) file += "\xFF\xFB\x90" + std::string(414, '\0');
+    return file;
+}

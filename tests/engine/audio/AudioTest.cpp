@@ -20,13 +20,6 @@ using namespace engine;
 
 namespace {
 
-// Frames of MPEG 1 layer III at 44,100 samples a second that hold nothing: 1152 samples each.
-std::string silentMp3(int frames) {
-    std::string file;
-    for (int i = 0; i < frames; ++i) file += "\xFF\xFB\x90" + std::string(414, '\0');
-    return file;
-}
-
 class AudioTest : public testing::Test {
 protected:
     AudioTest() {

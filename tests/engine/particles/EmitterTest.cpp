@@ -9,6 +9,7 @@
 #include "engine/particles/EmitterBatch.h"
 #include "engine/particles/QuadEmitter.h"
 #include "engine/textures/Textures.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
@@ -36,11 +37,6 @@ public:
 
     Vec2 middle(const Quad& q) const { return (q.topLeft.position.xy() + q.bottomRight.position.xy()) / 2; }
 };
-
-Texture* makeTexture(int width, int height, bool premultiplied = true) {
-    return Texture::fromPixels(Bytes(size_t(width * height * 4), 255).data(), width, height,
-                               {float(width), float(height)}, premultiplied);
-}
 
 std::string packedPicture() {
     return codec::toBase64(codec::deflate(images::encodePng(Bytes(16, 255), 2, 2, true), true));
@@ -250,7 +246,7 @@ TEST_F(EmitterTest, cutsItsQuadsLikeTheFrame) {
                                   q.topRight.position.y};
     };
     EXPECT_THAT(corners(), ElementsAre(0, 0, 0, 0)) << "nothing to show yet";
-    Texture* sheet = makeTexture(200, 100);
+    Texture* sheet = pictures::whiteTexture(200, 100);
     emitter->setTexture(sheet);
     EXPECT_THAT(corners(), ElementsAre(-20, -20, 20, 20));
     emitter->setTextureWithRect(sheet, {0, 0, 50, 50}, false, {25, 0}, {100, 100});
@@ -278,7 +274,7 @@ TEST_F(EmitterTest, mixesItsColours) {
                           Case{"faded", true, 1, 128, {128, 128, 128, 128}}}) {
         SCOPED_TRACE(c.what);
         Probe* emitter = put();
-        emitter->setTexture(makeTexture(2, 2, c.premultiplied));
+        emitter->setTexture(pictures::whiteTexture(2, 2, c.premultiplied));
         emitter->setStartColor({1, 1, 1, c.alpha});
         emitter->setEndColor({1, 1, 1, c.alpha});
         emitter->setOpacity(uint8_t(c.opacity));
@@ -364,7 +360,7 @@ TEST_F(EmitterTest, fetchesItsFrameAgainFromRebuiltSheets) {
     const auto frameOf = [&](const char* sheet) {
         const Dict frames{{"frames", Dict{{"spark", Dict{{"frame", "{{0,0},{4,4}}"}, {"sourceSize", "{4,4}"}}}}},
                           {"metadata", Dict{{"format", 2}, {"plist", sheet}}}};
-        Texture* texture = makeTexture(8, 8);
+        Texture* texture = pictures::whiteTexture(8, 8);
         spriteFrames().addFrames(frames, texture);
         return texture;
     };
@@ -384,7 +380,7 @@ TEST_F(EmitterTest, fetchesItsFrameAgainFromRebuiltSheets) {
 }
 
 TEST_F(EmitterTest, drawsIntoABatch) {
-    Texture* texture = makeTexture(4, 4);
+    Texture* texture = pictures::whiteTexture(4, 4);
     EmitterBatch* batch = EmitterBatch::create(texture, 20);
     scene->add(batch);
     Probe* emitter = Probe::create(5);
