@@ -1,22 +1,18 @@
 # The libraries of the project, and which of them may know which.
 
-# room(NAME [USES library...] [ALSO file...]): all sources in and below this folder make one library. A folder below that
-# has a CMakeLists.txt is a room of its own.
-# It sees only what USES names, so a dependency that points the wrong way doesn't link.
+# room(NAME [USES library...] [PRIVATE library...]): all sources in and below this folder make one library. A folder below
+# that has a CMakeLists.txt is a room of its own.
+# It sees only what is named here, so a dependency that points the wrong way doesn't link. Who uses the room sees what it
+# USES, too.
 function(room name)
-  cmake_parse_arguments(ROOM "" "" "USES;ALSO;PRIVATE" ${ARGN})
+  cmake_parse_arguments(ROOM "" "" "USES;PRIVATE" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
   file(GLOB_RECURSE others ${CMAKE_CURRENT_SOURCE_DIR}/*/CMakeLists.txt)
   foreach(other IN LISTS others)
     get_filename_component(folder ${other} DIRECTORY)
     list(FILTER sources EXCLUDE REGEX "^${folder}/")
   endforeach()
-  if(NOT sources AND NOT ROOM_ALSO)
-    add_library(${name} INTERFACE)
-    target_link_libraries(${name} INTERFACE ${ROOM_USES})
-    return()
-  endif()
-  add_library(${name} STATIC ${sources} ${ROOM_ALSO})
+  add_library(${name} STATIC ${sources})
   target_link_libraries(${name} PUBLIC ${ROOM_USES} PRIVATE ${ROOM_PRIVATE})
 endfunction()
 
