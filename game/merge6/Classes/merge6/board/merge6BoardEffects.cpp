@@ -18,7 +18,6 @@ namespace variable = merge6::variable;
 
 namespace {
 
-constexpr const char* kGoalEvent = "merge6_removetiles_foradmini_flyinganim_event";
 constexpr const char* kGuideKey = "merge6_level_Guide_FirstTime_SaveKey";
 constexpr std::string_view kComboKey = "merge6_level_remove_combocount_SaveKey";
 constexpr float kComboPause = 10;   // seconds without a clear that end a combo
@@ -29,7 +28,7 @@ constexpr std::string_view kGuideTimelines[] = {scene::kGuideStep1, scene::kGuid
 void merge6Board::listenToShelves() {
     _listeners = {events().listen(config().removeTileEvent, [this](void*) { onKeyDisarmed(); }),
                   events().listen(config().removeComboEvent, [this](void*) { onCombo(); }),
-                  events().listen(kGoalEvent, [this](void*) { onGoalProgress(); })};
+                  events().listen(config().removeGoalEvent, [this](void*) { onGoalProgress(); })};
 }
 
 void merge6Board::checkContainerFeatureWork(merge6Container* shelf) {

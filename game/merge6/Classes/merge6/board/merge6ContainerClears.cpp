@@ -11,7 +11,6 @@ using namespace board;
 
 namespace {
 
-constexpr const char* kGoalEvent = "merge6_removetiles_foradmini_flyinganim_event";
 constexpr int kGroupHasLeft = 4;
 constexpr int kComboSounds = 5;
 constexpr int kLeavingZ = 42;
@@ -105,7 +104,7 @@ void merge6Container::countForGoal(int tileType) {
         if (goal == collected.end()) return;
         ++goal->second;
     }
-    events().send(kGoalEvent);
+    events().send(config().removeGoalEvent);
 }
 
 bool merge6Container::isGameOver(int mode) const {
