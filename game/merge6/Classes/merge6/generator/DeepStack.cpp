@@ -1,21 +1,18 @@
 // While a level is played, a shelf's third layer or a deeper one may change places with that of another shelf just
 // before it is seen: on a crowded board the player gets the one that fits best, on an emptying one the worst.
 
+#include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 
 #include <algorithm>
 #include <utility>
 
+using namespace merge6;
+
 namespace {
 
-constexpr int kSettled = 4;
-
 enum Exchange { kWorst = 1, kMiddling = 2, kBest = 3 };
-
-bool hasGoods(const std::vector<int>& slots) {
-    return std::ranges::any_of(slots, [](int group) { return group > 0; });
-}
 
 }   // namespace
 

@@ -1,16 +1,15 @@
 // Which goods of a layer stand together. No pass adds or takes goods, and blanks stay where they are.
 
 #include "game/merge6/Classes/merge6/generator/Shuffle.h"
+#include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 
 #include <algorithm>
 #include <utility>
 
+using namespace merge6;
+
 namespace {
-
-using Layer = std::map<int, std::vector<int>>;
-
-constexpr int kFree = -1, kBlank = 0;
 
 void takeGoods(Layer& layer, std::vector<int>& goods) {
     for (auto& [index, slots] : layer)

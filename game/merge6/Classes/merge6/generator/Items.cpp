@@ -1,4 +1,5 @@
 #include "engine/time/Random.h"
+#include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 
 #include <algorithm>
@@ -27,7 +28,7 @@ void merge6TilesGen::cleanDataInitDataForItem(int level, std::map<int, int> good
         for (auto& [group, count] : goods) count = config.clearCount;
 
     for (auto& [layer, all] : levelStackTilesMap)
-        for (auto& [index, slots] : all) std::ranges::fill(slots, -1);
+        for (auto& [index, slots] : all) std::ranges::fill(slots, merge6::kFree);
     startRefreshLevelStackMap(goods);
     refreshSpecialContainerOrTile(goods, features, shelves);
 }

@@ -2,16 +2,18 @@
 
 #include "engine/time/Random.h"
 #include "game/merge6/Classes/merge6/generator/Shuffle.h"
+#include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numeric>
 
+using namespace merge6;
+
 namespace {
 
 constexpr int kConveyorIndex = 10000;
-constexpr int kFree = -1, kBlank = 0;
 
 int draw(int low, int high) {
     return engine::random().uniform(low, high);
@@ -230,7 +232,7 @@ void merge6TilesGen::closeGaps() {
         int target = 1;
         for (auto& [layer, all] : levelStackTilesMap) {
             std::vector<int>& slots = all[index];
-            if (std::ranges::none_of(slots, [](int group) { return group > 0; })) continue;
+            if (!hasGoods(slots)) continue;
             if (layer != target) slots.swap(levelStackTilesMap[target][index]);
             ++target;
         }

@@ -2,16 +2,15 @@
 
 #include "engine/time/Random.h"
 #include "game/merge6/Classes/merge6/generator/Shuffle.h"
+#include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 
 #include <algorithm>
 #include <utility>
 
+using namespace merge6;
+
 namespace {
-
-using Layer = std::map<int, std::vector<int>>;
-
-constexpr int kFree = -1, kBlank = 0;
 
 // Takes all goods out of a layer; answers how many slots had none.
 int takeAll(Layer& layer, std::vector<int>& goods) {
@@ -26,10 +25,6 @@ int takeAll(Layer& layer, std::vector<int>& goods) {
             slot = kFree;
         }
     return empty;
-}
-
-bool hasGoods(const std::vector<int>& slots) {
-    return std::ranges::any_of(slots, [](int group) { return group > 0; });
 }
 
 // Lays a level's own goods types over the shuffled ones.

@@ -1,11 +1,13 @@
+#include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 
 #include <algorithm>
 
+using namespace merge6;
+
 namespace {
 
-constexpr int kSettled = 4;   // in levelStackTilesLockMap
 constexpr size_t kMostSlots = 6;
 
 bool contains(const std::vector<int>& list, int value) {

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/time/Random.h"
+#include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 
 #include <algorithm>
@@ -80,7 +81,7 @@ void merge6TilesGen::startGenerateMap() {
 
 // The player learns the game here, guided step by step, so nothing is left to chance.
 void merge6TilesGen::dealFirstStoryLevel() {
-    using Layer = std::map<int, std::vector<int>>;
+    using merge6::Layer;
     const merge6Config& config = *merge6Config::getInstance();
     const Layer none{{1, {-1, -1, -1}}, {2, {-1, -1, -1}}, {3, {-1, -1, -1}}};
     std::vector<Layer> layers{{{1, {1, 1, 0}}, {2, {2, 2, 0}}, {3, {0, 1, 0}}},
