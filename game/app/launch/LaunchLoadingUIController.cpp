@@ -3,6 +3,7 @@
 #include "engine/actions/act.h"
 #include "engine/textures/Textures.h"
 #include "game/app/SystemManager.h"
+#include "game/app/launch/People.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/texts/MultiLanguageManager.h"
 #include "game/app/textures/TextureLiteManager.h"
@@ -18,8 +19,7 @@ using namespace engine;
 namespace {
 
 void loadPeople() {
-    for (const char* name : {"mary", "jack", "kitty", "miller", "monica"})
-        textures().addImageAsync(std::string("character_") + name + ".webp");
+    for (const char* name : kPeople) textures().addImageAsync(std::string("character_") + name + ".webp");
     for (const char* build : {"男模版", "女模版"})
         ZyrSpineBakeManage::getInstance()->loadAnimationFileAsync(build, "", true);
 }

@@ -4,6 +4,7 @@
 #include "engine/files/Files.h"
 #include "engine/nodes/Scene.h"
 #include "game/app/SystemManager.h"
+#include "game/app/launch/People.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/sound/AudioPlayer.h"
 #include "game/app/textures/TextureLiteManager.h"
@@ -19,8 +20,6 @@ namespace {
 
 // The loading page is seen before anything that takes long begins.
 constexpr float kPageFirst = 0.1f;
-
-constexpr const char* kPeople[] = {"mary", "jack", "kitty", "miller", "monica"};
 
 }   // namespace
 
