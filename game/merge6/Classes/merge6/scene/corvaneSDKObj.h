@@ -36,5 +36,5 @@ public:
     void insertPropItemInfo(int kind, int prop, int count, int level, std::map<int, int> subProps, int x, int y);
 
     void showMyAppMarket();
-    void sendFeedbackEmail();   // to the address in app.txt: [feedback] mail=…
+    void sendFeedbackEmail();   // to the address in app.txt: [addresses] feedback_mail=…
 };
