@@ -67,7 +67,8 @@ bool SortingHost::init() {
 
 void SortingHost::onEnter() {
     Scene::onEnter();
-    _told->setString("Level " + std::to_string(getMaxLevel()) + ", stars: " + std::to_string(getPropNum("星星")));
+    _told->setString("Level " + std::to_string(getMaxLevel()) +
+                     ", stars: " + std::to_string(getPropNum(merge6::kStars)));
 }
 
 int SortingHost::getPropNum(const std::string& name) {

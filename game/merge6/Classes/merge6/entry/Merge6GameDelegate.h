@@ -12,6 +12,8 @@ struct LevelInfo {
 
 enum kMergeGameEndType { kMergeGameWon = 0, kMergeGameLost = 1, kMergeGameQuit = 2 };
 
+inline constexpr const char* kStars = "星星";   // among the player's goods
+
 // What the goods-sorting game wants of the game around it: quiet for its own music, the player's stars, and somebody
 // who remembers how far the player has come.
 class Merge6GameDelegate {
@@ -25,7 +27,7 @@ public:
     // A story level is won and the story goes on.
     virtual void mergeGameOnExit(LevelInfo info) = 0;
 
-    // The player's goods by name; "星星" are the stars.
+    // The player's goods by name, such as kStars.
     virtual int getPropNum(const std::string& name) = 0;
     virtual void addPropNum(const std::string& name, const int& delta) = 0;
 

@@ -28,7 +28,7 @@ void book(Merge6GameDelegate& host) {
     // The host saves on its own, and may have got further than the settings.
     if (engine::settings().getInt(levelKey, 1) != won || host.getMaxLevel() > won) return;
     engine::settings().setInt(levelKey, won + 1);
-    host.addPropNum("星星", 1);
+    host.addPropNum(kStars, 1);
     host.setMaxLevel(won + 1);
 }
 

@@ -13,7 +13,6 @@ using zyrutils::TarnixLayer;
 
 namespace {
 
-constexpr char kStars[] = "星星";
 constexpr char kButtonSound[] = "MergeRemoveRes_按钮音效.mp3";
 constexpr float kFlightSeconds = 0.8f;
 constexpr float kLowResolution = 0.9f;   // a content scale below leaves no room for the ads of other games
@@ -37,7 +36,7 @@ MergeGameWinLayer* MergeGameWinLayer::Layer() {
 
 void MergeGameWinLayer::initGameWin(int stars) {
     _starCount = stars;
-    if (host()) host()->addPropNum(kStars, _starCount);
+    if (host()) host()->addPropNum(merge6::kStars, _starCount);
 }
 
 void MergeGameWinLayer::playAnimIn() {
@@ -57,7 +56,7 @@ void MergeGameWinLayer::onEnter() {
     TarnixLayer::onEnter();
     TarnixLayer* counter = getCoreLayer("topStar");
     if (Label* number = counter ? counter->getLabel("starNum") : nullptr; number && host())
-        number->setString(std::to_string(host()->getPropNum(kStars)));
+        number->setString(std::to_string(host()->getPropNum(merge6::kStars)));
     Node* otherGames = getByName("nd_corvaneAd");
     if (otherGames && stage().getContentScaleFactor() < kLowResolution) otherGames->setVisible(false);
 }
