@@ -127,7 +127,7 @@ void StartGame(GameType type, int level, const std::function<void()>& won) {
     merge6Main* main = merge6Main::create();
     // Known before its scripts run, for they may start the level at once.
     setMainLayerPointer(main);
-    if (type == kMiniGameLevel || type == kStoryRound1Level || type == kStoryRound2Level) {
+    if (type != kHomeLevel) {
         main->setMiniGameWinCallback(won);
         main->startVorbelLayer(type, level);
         return;

@@ -55,7 +55,7 @@ merge6Main::~merge6Main() {
 void merge6Main::startVorbelLayer(GameType type, int level) {
     _type = type;
     config().gameType = type;
-    if (type == kMiniGameLevel || type == kStoryRound1Level)
+    if (isSideGame())
         _level = level;
     else
         loadResAndCfg();
@@ -121,11 +121,8 @@ void merge6Main::startGameNode(Node* parent) {
 }
 
 void merge6Main::restartGameNode() {
-    if (_board) {
-        const bool isSide = _type == kMiniGameLevel || _type == kStoryRound1Level;
-        if (_board->getLevelIngameTime() >= (isSide ? kAdAfterStoryAttempt : kAdAfterHomeAttempt))
-            sdk().showADAfter({});
-    }
+    const int adAfter = isSideGame() ? kAdAfterStoryAttempt : kAdAfterHomeAttempt;
+    if (_board && _board->getLevelIngameTime() >= adAfter) sdk().showADAfter({});
     onLevelRestart();
     removeBoard();
     createBoard();
@@ -258,7 +255,7 @@ void merge6Main::saveMBoardData() {
 // --- Things around the board ---
 
 void merge6Main::popupRatedStarLayer() {
-    if (_type == kMiniGameLevel || _type == kStoryRound1Level || _type == kStoryRound2Level || _ratingPanel) return;
+    if (_type != kHomeLevel || _ratingPanel) return;
     Node* panel = readScene(std::string(merge6::scene::kRating), _ratingScripts);
     if (!panel) return;
     _ratingPanel = panel;

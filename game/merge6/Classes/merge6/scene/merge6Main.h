@@ -114,6 +114,7 @@ private:
     void bookWin(bool boardCleared);
     void forgetMainLayer();
     void leaveScene();
+    bool isSideGame() const { return _type == kMiniGameLevel || _type == kStoryRound1Level; }
     bool canLeave() const;   // not while a video plays, and a won level only by its panel
 
     bool vorbelNotifyFunGameLevel(const Notification& notification);

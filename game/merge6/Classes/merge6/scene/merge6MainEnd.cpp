@@ -36,8 +36,7 @@ void merge6Main::gameOver(bool win, int reason, bool boardCleared) {
 }
 
 void merge6Main::openOverKernal(bool win, int, bool boardCleared) {
-    const bool isSide = _type == kMiniGameLevel || _type == kStoryRound1Level;
-    if (win || !isSide) openOverAdCall();
+    if (win || !isSideGame()) openOverAdCall();
     if (!win) {
         onLevelFail();
         return runLevelScript(std::string(function::kLost));
@@ -100,7 +99,7 @@ void merge6Main::openOverAdCall() {
 
 void merge6Main::gameRelive(bool, int reason) {
     if (_attempt != Attempt::playing || isPlayOperationRecord) return;
-    if (_type != kMiniGameLevel && _type != kStoryRound1Level) {
+    if (!isSideGame()) {
         const bool isFull = reason == merge6Board::kShelvesFull;
         return runLevelScript(std::string(isFull ? function::kOfferStepRelive : function::kOfferTimeRelive));
     }
