@@ -121,6 +121,7 @@ private:
     void setCurrentDragTileBack();
     void setCurrentDragTileClean();
     void raiseDragged(int z);
+    void recordDrag(int type, int endA, int endB);   // shelf and slot, or the place where it was let go
 
     // --- After a change ---
     void checkRemoveTile(merge6Container* shelf);

@@ -88,11 +88,7 @@ void merge6Board::onTouchEnded(Touch* touch, TouchEvent* event) {
     merge6Container* target = _hasMoved ? dealPutTile(_dragTile) : nullptr;
     if (!target) return dropBack();
     ++_moveCount;
-    const IntList landing{target->getContainerId(), target->getTileIndexByPointer(_dragTile),
-                          config().getOperationTimeToNow()};
-    _operation.insert(_operation.end(), landing.begin(), landing.end());
-    _operation.insert(_operation.end(), _dragPath.begin(), _dragPath.end());
-    record(OperationRecord::kDrag, _operation);
+    recordDrag(OperationRecord::kDrag, target->getContainerId(), target->getTileIndexByPointer(_dragTile));
     setCurrentDragTileClean();
     checkRemoveTile(target);
     lastStackRemoveCountDown();
@@ -105,10 +101,7 @@ void merge6Board::onTouchCancelled(Touch*, TouchEvent*) {
 
 void merge6Board::dropBack() {
     const Vec2 place = _dragTile->getPosition();
-    const IntList landing{int(place.x * 100), int(place.y * 100), config().getOperationTimeToNow()};
-    _operation.insert(_operation.end(), landing.begin(), landing.end());
-    _operation.insert(_operation.end(), _dragPath.begin(), _dragPath.end());
-    record(OperationRecord::kDragBack, _operation);
+    recordDrag(OperationRecord::kDragBack, int(place.x * 100), int(place.y * 100));
     setCurrentDragTileBack();
 }
 
@@ -156,6 +149,13 @@ merge6Container* merge6Board::tryPut(merge6Container* shelf, merge6Tile* tile, b
     _stepRecords.emplace_back(_sourceStatus, std::move(before));
     while (int(_stepRecords.size()) > config().stepRecordLimit) _stepRecords.pop_front();
     return taker;
+}
+
+// Where the piece was taken, where it ended, how long that took, and its path.
+void merge6Board::recordDrag(int type, int endA, int endB) {
+    _operation.insert(_operation.end(), {endA, endB, config().getOperationTimeToNow()});
+    _operation.insert(_operation.end(), _dragPath.begin(), _dragPath.end());
+    record(type, _operation);
 }
 
 void merge6Board::record(int type, IntList ints) {
