@@ -1,8 +1,9 @@
 #pragma once
 
-#include "engine/base/Ref.h"
+#include "engine/base/RefPtr.h"
 
 #include <cstdint>
+#include <functional>
 
 namespace engine {
 
@@ -18,6 +19,15 @@ using EditMember = void (Ref::*)(Ref* sender);
 // member<ControlMember>(&MyPanel::onClose)
 template <class Wanted, class T, class... Arguments> Wanted member(void (T::*function)(Arguments...)) {
     return static_cast<Wanted>(function);
+}
+
+// Calls the member as long as its target lives. Empty without one of them.
+template <class... Arguments>
+std::function<void(Arguments...)> boundTo(Ref* target, void (Ref::*member)(Arguments...)) {
+    if (!target || !member) return {};
+    return [weak = WeakPtr<Ref>(target), member](Arguments... arguments) {
+        if (const RefPtr<Ref> held = weak.get()) (held.get()->*member)(arguments...);
+    };
 }
 
 }   // namespace engine

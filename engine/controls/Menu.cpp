@@ -65,14 +65,6 @@ void ImageItem::show() {
     _picture->setPosition(Rect(Vec2(), getContentSize()).center());
 }
 
-void ImageItem::setTarget(Ref* target, MenuMember member) {
-    _callback = nullptr;
-    if (!target || !member) return;
-    _callback = [weak = WeakPtr<Ref>(target), member](Ref* sender) {
-        if (const RefPtr<Ref> held = weak.get()) (held.get()->*member)(sender);
-    };
-}
-
 void ImageItem::activate() {
     if (!_enabled || !_callback) return;
     const RefPtr<ImageItem> self(this);

@@ -26,8 +26,7 @@ public:
     bool isSelected() const { return _selected; }
 
     void setCallback(std::function<void(Ref* sender)> f) { _callback = std::move(f); }
-    void setTarget(Ref* target, MenuMember member);   // not retained
-    void activate();                                  // calls the function, unless disabled
+    void activate();   // calls the function, unless disabled
 
 private:
     void show();

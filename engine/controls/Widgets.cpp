@@ -68,14 +68,6 @@ void Widget::setTouchEnabled(bool enabled) {
     };
 }
 
-void Widget::setTarget(Ref* target, KindMember member) {
-    _callback = nullptr;
-    if (!target || !member) return;
-    _callback = [weak = WeakPtr<Ref>(target), member](Ref* sender, int kind) {
-        if (const RefPtr<Ref> held = weak.get()) (held.get()->*member)(sender, kind);
-    };
-}
-
 void Widget::tell(int kind) {
     if (!_callback) return;
     const RefPtr<Widget> self(this);

@@ -30,7 +30,6 @@ public:
     void setTouchDown(std::function<void(Ref* sender)> f) { _touchDown = std::move(f); }
     // Called with what happened, a `Kind` of the widget's own.
     void setCallback(std::function<void(Ref* sender, int kind)> f) { _callback = std::move(f); }
-    void setTarget(Ref* target, KindMember member);   // not retained
     void addProtectedChild(Node* child, int z = 0);
     void removeProtectedChild(Node* child);
     void onExit() override;

@@ -3,7 +3,6 @@
 #include "game/zyream/loaders/Records.h"
 #include "game/zyream/reader/ZYRReader.h"
 
-#include <functional>
 #include <string>
 
 namespace zyream {
@@ -18,15 +17,6 @@ Member resolve(Member (ZYRSelectorResolver::*question)(engine::Ref*, const std::
     ZYRSelectorResolver* other = reader->getZYRSelectorResolver();
     if (!member && other) member = (other->*question)(target, name);
     return member;
-}
-
-// Calls the member as long as its target lives.
-template <class... Arguments>
-std::function<void(Arguments...)> boundTo(engine::Ref* target, void (engine::Ref::*member)(Arguments...)) {
-    if (!target || !member) return {};
-    return [weak = engine::WeakPtr<engine::Ref>(target), member](Arguments... arguments) {
-        if (engine::Ref* alive = weak) (alive->*member)(arguments...);
-    };
 }
 
 }   // namespace zyream

@@ -31,7 +31,7 @@ engine::Node* MenuItemImageLoader::createNode(engine::Node* parent, ZYRReader* r
 void MenuItemImageLoader::onHandlePropTypeBlock(engine::Node* node, engine::Node* parent, const std::string& name,
                                                 const BlockData* block, ZYRReader* reader) {
     if (name != "block") return NodeLoader::onHandlePropTypeBlock(node, parent, name, block, reader);
-    if (block) static_cast<ImageItem*>(node)->setTarget(block->target, block->function);
+    if (block) static_cast<ImageItem*>(node)->setCallback(boundTo(block->target, block->function));
 }
 
 void MenuItemImageLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name,
