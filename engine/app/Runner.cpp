@@ -276,6 +276,7 @@ void Runner::press(Key key) {
 
 void Runner::enterBackground() {
     if (std::exchange(_state->inBackground, true)) return;
+    _state->input.clear();   // a finger that came down just before would never lift again
     events().cancelTouches();
     events().send("appEnterBackground");
     if (_state->application) _state->application->applicationDidEnterBackground();

@@ -235,6 +235,22 @@ TEST_F(FrameTest, standsStillInTheBackground) {
     EXPECT_THAT(take(), ElementsAre("foreground", "handed over"));
 }
 
+TEST_F(FrameTest, forgetsTheFingerThatLeftWithTheGame) {
+    stage().run(Scene::create());
+    TouchListener::create(stage().scene(), true)->began = [this](Touch*, TouchEvent*) {
+        log.push_back("touch");
+        return true;
+    };
+    runner.step();
+    runner.touchDown(0, {10, 10});
+    runner.enterBackground();
+    runner.enterForeground();
+    runner.step();
+    EXPECT_THAT(take(), IsEmpty());
+    runner.tap({10, 10});
+    EXPECT_THAT(take(), ElementsAre("touch"));
+}
+
 TEST_F(FrameTest, oneSideOfTheDesignFillsTheWindow) {
     stage().setWindow({1000, 2000}, false);
     EXPECT_EQ(stage().getVisibleSize(), Size(1000, 2000));
