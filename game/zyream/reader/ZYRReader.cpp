@@ -78,18 +78,6 @@ void ZYRReader::setZYRRootPath(const std::string& path) {
     _animationManager->setZYRRootPath(path);
 }
 
-void ZYRReader::addDocumentCallbackName(const std::string& name) {
-    _animationManager->addDocumentCallbackName(name);
-}
-
-void ZYRReader::addDocumentCallbackNode(Node* node) {
-    _animationManager->addDocumentCallbackNode(node);
-}
-
-void ZYRReader::addDocumentCallbackControlEvents(int events) {
-    _animationManager->addDocumentCallbackControlEvents(events);
-}
-
 // --- Files ---
 
 Node* ZYRReader::readNodeGraphFromFile(const std::string& name, Ref* owner) {

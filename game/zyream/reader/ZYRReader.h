@@ -7,7 +7,6 @@
 #include "game/zyream/reader/FileRoots.h"
 #include "game/zyream/reader/OwnerInterfaces.h"
 #include "game/zyream/reader/Sequences.h"
-#include "game/zyream/reader/Wiring.h"
 
 #include <functional>
 #include <map>
@@ -46,7 +45,7 @@ using SheetNames = engine::SpriteFrames::Sheets;
 // as user object.
 //
 // Scene files also come by download. One that can't be read whole gives no node and one line in the log.
-class ZYRReader : public engine::Ref, public OwnerWiring {
+class ZYRReader : public engine::Ref {
 public:
     // The three others may be null. They answer for nodes whose own root or owner doesn't.
     explicit ZYRReader(NodeLoaderLibrary* library, ZYRMemberVariableAssigner* assigner = nullptr,
@@ -88,11 +87,6 @@ public:
     const FrameNames& getFrameNames() const { return _frameNames; }
     // Takes the user objects off a node and all below it, timelines included.
     static void cleanUpNodeGraph(engine::Node* node);
-
-    // To the file's timeline.
-    void addDocumentCallbackName(const std::string& name);
-    void addDocumentCallbackNode(engine::Node* node);
-    void addDocumentCallbackControlEvents(int events);
 
     // --- For the loaders ---
     engine::Ref* getOwner() const { return _owner; }

@@ -6,7 +6,6 @@
 #include "engine/textures/SpriteFrames.h"
 #include "game/zyream/reader/OwnerInterfaces.h"
 #include "game/zyream/reader/Sequences.h"
-#include "game/zyream/reader/Wiring.h"
 
 #include <functional>
 #include <map>
@@ -36,7 +35,7 @@ enum class AnimationCompleteType {
 // close the screen; the newest wish wins.
 //
 // The manager rides on the file's root as its user object. It knows the nodes without keeping them.
-class ZYRAnimationManager : public engine::Ref, public DocumentWiring {
+class ZYRAnimationManager : public engine::Ref {
 public:
     using Completed = std::function<void(engine::Node* root, AnimationCompleteType how)>;
 
