@@ -295,10 +295,6 @@ void NodeLoader::onHandlePropTypeSpriteFrame(Node*, Node*, const std::string& na
     logUnexpected(name);
 }
 
-void NodeLoader::onHandlePropTypeAnimation(Node*, Node*, const std::string& name, int, ZYRReader*) {
-    logUnexpected(name);
-}
-
 void NodeLoader::onHandlePropTypeTexture(Node*, Node*, const std::string& name, engine::Texture*, ZYRReader*) {
     logUnexpected(name);
 }

@@ -181,9 +181,6 @@ protected:
                                        ZYRReader* reader);
     virtual void onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
                                              engine::SpriteFrame* frame, ZYRReader* reader);
-    // Called by nothing: files give sequences as integers.
-    virtual void onHandlePropTypeAnimation(engine::Node* node, engine::Node* parent, const std::string& name,
-                                           int sequenceId, ZYRReader* reader);
     virtual void onHandlePropTypeTexture(engine::Node* node, engine::Node* parent, const std::string& name,
                                          engine::Texture* texture, ZYRReader* reader);
     virtual void onHandlePropTypeByte(engine::Node* node, engine::Node* parent, const std::string& name, uint8_t value,
