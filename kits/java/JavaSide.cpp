@@ -9,6 +9,7 @@
 #include "engine/time/Random.h"
 #include "kits/java/Names.h"
 
+#include <chrono>
 #include <cstring>
 
 using namespace engine;
@@ -53,9 +54,9 @@ Value timeZoneHour(JavaSide&, const Arguments&) {
     // The local calendar read as if it were that of UTC: what it is ahead is the zone.
     const int64_t now = engine::clock().seconds();
     const LocalTime local = engine::clock().local(now);
-    const int64_t minutes = local.hour * 60 + local.minute - now % 86400 / 60;
-    const int64_t ahead = ((minutes + 12 * 60 + 1440) % 1440) - 12 * 60;
-    return int(ahead / 60);
+    const std::chrono::sys_days day{std::chrono::year(local.year) / local.month / local.day};
+    const int64_t minutes = day.time_since_epoch().count() * 24 * 60 + local.hour * 60 + local.minute;
+    return int((minutes - now / 60) / 60);
 }
 
 constexpr Method kMethods[] = {

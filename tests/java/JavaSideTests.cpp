@@ -8,6 +8,9 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <cstdlib>
+#include <ctime>
+#include <optional>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -53,6 +56,26 @@ TEST(JavaSide, keepsEachWriteOfAKilledGame) {
     EXPECT_EQ(ask("getIntForKey", "(SI)I", {"other", -1}).value.toInt(), -1);
     EXPECT_FALSE(ask("getBoolForKey", "(S)Z", {"other"}).value.toBool());
     EXPECT_EQ(ask("getStringForKey", "(S)S", {"other"}).value.toText(), "");
+}
+
+TEST(JavaSide, tellsTheZoneOnBothSidesOfTheDateLine) {
+    const TempFolder folder;
+    JavaSide side(folder / "java.settings");
+    const char* const zone = std::getenv("TZ");
+    const std::optional<std::string> before = zone ? std::optional<std::string>(zone) : std::nullopt;
+    struct Case {
+        const char* zone;   // the sign says how far it lies west
+        int hours;
+    };
+    for (const Case& c : {Case{"UTC0", 0}, Case{"IST-5:30", 5}, Case{"NZDT-13", 13}, Case{"LINT-14", 14},
+                          Case{"NST3:30", -3}, Case{"SST11", -11}}) {
+        SCOPED_TRACE(c.zone);
+        setenv("TZ", c.zone, 1);
+        tzset();
+        EXPECT_EQ(ask("getLocalTimeZoneHour", "()I").value.toInt(), c.hours);
+    }
+    before ? setenv("TZ", before->c_str(), 1) : unsetenv("TZ");
+    tzset();
 }
 
 TEST(JavaSide, answersInALaterFrameOnly) {
