@@ -59,6 +59,16 @@ Value timeZoneHour(JavaSide&, const Arguments&) {
     return int((minutes - now / 60) / 60);
 }
 
+// A killed game loses nothing: each write goes to the file at once.
+Value keep(JavaSide& side, const Arguments& arguments) {
+    side.store.set(arguments[0].toText(), arguments[1]);
+    side.store.write();
+    return {};
+}
+Value keptInt(JavaSide& side, const Arguments& arguments) {
+    return side.store.getInt(arguments[0].toText(), arguments[1].toInt());
+}
+
 constexpr Method kMethods[] = {
     // The device and the app
     {"getAndroidAPIVersion", "()I", [](JavaSide& s, const Arguments&) -> Value { return s.device.apiLevel; }},
@@ -150,37 +160,15 @@ constexpr Method kMethods[] = {
     {"SendGoogleAnalyticsEventLog", "(SS)V", nothing},
     {"SetGoogleAnalyticsUserID", "(S)V", nothing},
 
-    // The store; a killed game loses nothing, so each write goes to the file at once
-    {"setIntForKey", "(SI)V",
-     [](JavaSide& s, const Arguments& a) -> Value {
-         s.store.setInt(a[0].toText(), a[1].toInt());
-         s.store.write();
-         return {};
-     }},
-    {"getIntForKey", "(SI)I",
-     [](JavaSide& s, const Arguments& a) -> Value { return s.store.getInt(a[0].toText(), a[1].toInt()); }},
-    {"setLongForKey", "(SI)V",
-     [](JavaSide& s, const Arguments& a) -> Value {
-         s.store.setInt(a[0].toText(), a[1].toInt());
-         s.store.write();
-         return {};
-     }},
-    {"getLongForKey", "(SI)I",
-     [](JavaSide& s, const Arguments& a) -> Value { return s.store.getInt(a[0].toText(), a[1].toInt()); }},
+    // The store
+    {"setIntForKey", "(SI)V", keep},
+    {"getIntForKey", "(SI)I", keptInt},
+    {"setLongForKey", "(SI)V", keep},
+    {"getLongForKey", "(SI)I", keptInt},
     {"getLongForKey", "(S)J", [](JavaSide& s, const Arguments& a) -> Value { return s.store.getInt64(a[0].toText()); }},
-    {"setBoolForKey", "(SZ)V",
-     [](JavaSide& s, const Arguments& a) -> Value {
-         s.store.setBool(a[0].toText(), a[1].toBool());
-         s.store.write();
-         return {};
-     }},
+    {"setBoolForKey", "(SZ)V", keep},
     {"getBoolForKey", "(S)Z", [](JavaSide& s, const Arguments& a) -> Value { return s.store.getBool(a[0].toText()); }},
-    {"setStringForKey", "(SS)V",
-     [](JavaSide& s, const Arguments& a) -> Value {
-         s.store.setText(a[0].toText(), a[1].toText());
-         s.store.write();
-         return {};
-     }},
+    {"setStringForKey", "(SS)V", keep},
     {"getStringForKey", "(S)S",
      [](JavaSide& s, const Arguments& a) -> Value { return s.store.getText(a[0].toText()); }},
 };
