@@ -82,6 +82,10 @@ TEST_F(ReadingTest, asksTheReadersAssignerOnlyForWhatTheOwnerLeaves) {
 TEST_F(ReadingTest, letsWhoIsToldReadOtherFilesMeanwhile) {
     struct Reader : Diary {
         std::function<void()> readAnother;
+        bool onAssignZYRMemberVariable(Ref* target, const std::string& name, Node* node) override {
+            readAnother();
+            return Diary::onAssignZYRMemberVariable(target, name, node);
+        }
         bool onAssignZYRCustomProperty(Ref* node, const std::string& name, const Value& value) override {
             readAnother();
             return Diary::onAssignZYRCustomProperty(node, name, value);
@@ -90,10 +94,11 @@ TEST_F(ReadingTest, letsWhoIsToldReadOtherFilesMeanwhile) {
     told.readAnother = [&] { EXPECT_TRUE(read("other")); };   // with the same loaders
     write("other.zyream", SceneFile());
     SceneFile scene;
+    scene.member(scene.root(), "root");
     for (const char* name : {"a", "b", "c"}) scene.custom(scene.root(), name, PropertyKind::Integer);
     write("scene.zyream", scene);
     EXPECT_TRUE(newReader(&told)->readNodeGraphFromFile("scene"));
-    EXPECT_THAT(told.lines, ElementsAre("a=0", "b=0", "c=0"));
+    EXPECT_THAT(told.lines, ElementsAre("member root", "QxNode root", "a=0", "b=0", "c=0"));
 }
 
 TEST_F(ReadingTest, opensAFileAsASceneOfItsOwn) {

@@ -35,6 +35,8 @@ Node* ZYRReader::readNodeGraph(Node* parent, const ZyreamInfo::Node& message) {
     setRootNodeForOrtherManger(node);
     readAnimatedProperties(node, message);
     loader->parseProperties(node, parent, this, message, vorbelName, nodeKey);
+    // A copy: who is told of the node may read other files, with the same loader.
+    const Dict customProperties = loader->getCustomProperties();
 
     const bool isEmbeddedRoot = dynamic_cast<ZYRFile*>(node);
     if (isEmbeddedRoot) node = replacePlaceholder(static_cast<ZYRFile*>(node), member, vorbelName);
@@ -43,8 +45,7 @@ Node* ZYRReader::readNodeGraph(Node* parent, const ZyreamInfo::Node& message) {
         _vorbelManager->onAssignZYRVorbelZyrManagerVorbelName(_vorbelManager, vorbelName, nodeKey, node);
     if (const auto& named = NamePort::plug().named) named(node, vorbelName.empty() ? "" : nodeKey, member);
     assignZYRMemberVariable(target, member, className, node);
-    // A copy: who is told may read other files, with the same loader.
-    assignCustomProperty(Dict(loader->getCustomProperties()), node);
+    assignCustomProperty(customProperties, node);
 
     for (const ZyreamInfo::Node& child : message.children())
         if (Node* made = readNodeGraph(node, child)) node->add(made);
