@@ -13,8 +13,7 @@ namespace engine {
 SpriteFrame* findPicture(const std::string& name, PictureKind kind) {
     if (name.empty()) return nullptr;
     if (kind == PictureKind::spriteFrame) return spriteFrames().find(name);
-    Texture* texture = textures().addImage(name);
-    return texture ? SpriteFrame::create(texture, Rect(Vec2(), texture->getContentSize())) : nullptr;
+    return SpriteFrame::whole(textures().addImage(name));
 }
 
 // --- Widget ---

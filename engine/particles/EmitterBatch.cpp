@@ -20,8 +20,8 @@ void EmitterBatch::disableQuad(int index) {
 }
 
 void EmitterBatch::draw(Renderer& renderer, const Mat4& transform, uint32_t flags) {
-    const BlendFunc blend = _texture->isPremultiplied() ? BlendFunc::premultiplied() : BlendFunc::straight();
-    _command.set(getGlobalZ(), _texture, getProgramState(), blend, _quads.data(), getCapacity(), transform, flags);
+    _command.set(getGlobalZ(), _texture, getProgramState(), _texture->plainBlend(), _quads.data(), getCapacity(),
+                 transform, flags);
     renderer.add(&_command);
 }
 

@@ -159,10 +159,6 @@ const SkeletonData::Attachment* SkeletonNode::fillQuad(int slot, Quad& quad) con
     return attachment;
 }
 
-static BlendFunc blendFor(const Texture* texture) {
-    return texture->isPremultiplied() ? BlendFunc::premultiplied() : BlendFunc::straight();
-}
-
 SkeletonNode::SlotPicture SkeletonNode::slotPicture(int slot) const {
     static constexpr uint16_t kIndices[] = {0, 1, 2, 3, 2, 1};
     if (!_data || slot < 0 || size_t(slot) >= _slots.size()) return {};
@@ -171,7 +167,7 @@ SkeletonNode::SlotPicture SkeletonNode::slotPicture(int slot) const {
     Texture* texture = _pages[size_t(attachment->page)];
     return {&_data->getAttachmentNames()[size_t(attachment->name)],
             texture,
-            blendFor(texture),
+            texture->plainBlend(),
             {&_slotQuad.topLeft, kIndices, 4, 6}};
 }
 
@@ -179,7 +175,7 @@ void SkeletonNode::draw(Renderer& renderer, const Mat4& transform, uint32_t flag
     Texture* texture = nullptr;
     const auto flush = [&] {
         if (_quads.empty()) return;
-        _command.set(getGlobalZ(), texture, getProgramState(), blendFor(texture), _quads.data(), int(_quads.size()),
+        _command.set(getGlobalZ(), texture, getProgramState(), texture->plainBlend(), _quads.data(), int(_quads.size()),
                      transform, flags);
         renderer.add(&_command);
         _quads.clear();

@@ -45,8 +45,7 @@ NineSlice* NineSlice::create() {
 }
 
 NineSlice* NineSlice::fromFile(const std::string& file) {
-    Texture* texture = textures().addImage(file);
-    return texture ? fromFrame(SpriteFrame::create(texture, Rect(Vec2(), texture->getContentSize()))) : nullptr;
+    return fromFrame(SpriteFrame::whole(textures().addImage(file)));
 }
 
 NineSlice* NineSlice::fromFrame(const std::string& name) {
@@ -74,7 +73,7 @@ void NineSlice::setSpriteFrame(SpriteFrame* frame) {
     if (!_sized) Node::setContentSize(frame->logicalSize());
     const Texture* texture = frame->getTexture();
     if (texture && (_blend == BlendFunc::premultiplied() || _blend == BlendFunc::straight()))
-        _blend = texture->isPremultiplied() ? BlendFunc::premultiplied() : BlendFunc::straight();
+        _blend = texture->plainBlend();
 }
 
 void NineSlice::setSpriteFrame(const std::string& name) {
@@ -82,7 +81,7 @@ void NineSlice::setSpriteFrame(const std::string& name) {
 }
 
 void NineSlice::setTexture(Texture* texture) {
-    if (texture) setSpriteFrame(SpriteFrame::create(texture, Rect(Vec2(), texture->getContentSize())));
+    setSpriteFrame(SpriteFrame::whole(texture));
 }
 
 void NineSlice::reset() {

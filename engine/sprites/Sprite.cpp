@@ -75,7 +75,7 @@ void Sprite::setTexture(Texture* texture) {
         _frame = nullptr;
         return;
     }
-    setSpriteFrame(SpriteFrame::create(texture, Rect(Vec2(), texture->getContentSize())));
+    setSpriteFrame(SpriteFrame::whole(texture));
 }
 
 void Sprite::setTexture(const std::string& file) {
@@ -123,7 +123,7 @@ void Sprite::pickBlend() {
     if (!texture) return;
     _modifyRGB = texture->isPremultiplied();
     if (_blend == BlendFunc::premultiplied() || _blend == BlendFunc::straight())
-        _blend = _modifyRGB ? BlendFunc::premultiplied() : BlendFunc::straight();
+        _blend = texture->plainBlend();
 }
 
 // --- Material ---

@@ -4,6 +4,10 @@
 
 namespace engine {
 
+SpriteFrame* SpriteFrame::whole(Texture* texture) {
+    return texture ? create(texture, Rect(Vec2(), texture->getContentSize())) : nullptr;
+}
+
 SpriteFrame* SpriteFrame::create(Texture* texture, const Rect& rect, float scaleRatio) {
     return create(texture, rect, false, {}, rect.size, scaleRatio);
 }

@@ -15,6 +15,7 @@ namespace engine {
 // are shown: the logical numbers are the sheet's divided by the scale ratio, and nodes use those.
 class SpriteFrame : public Ref {
 public:
+    static SpriteFrame* whole(Texture* texture);   // null without one
     static SpriteFrame* create(Texture* texture, const Rect& rect, float scaleRatio = 1);
     static SpriteFrame* create(Texture* texture, const Rect& rect, bool turned, Vec2 offset, Size untrimmed,
                                float scaleRatio = 1);

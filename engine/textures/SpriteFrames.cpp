@@ -249,10 +249,8 @@ SpriteFrame* SpriteFrames::find(std::string_view name, const Sheets& sheets) con
 SpriteFrame* SpriteFrames::findOrLoad(const std::string& name) {
     if (SpriteFrame* frame = find(name)) return frame;
     if (name.empty() || !EngineConfig::getAutoAddSingleImage2Cache()) return nullptr;
-    Texture* texture = textures().addImage(name);
-    if (!texture) return nullptr;
-    SpriteFrame* frame = SpriteFrame::create(texture, Rect(Vec2(), texture->getContentSize()));
-    put(name, frame);
+    SpriteFrame* frame = SpriteFrame::whole(textures().addImage(name));
+    if (frame) put(name, frame);
     return frame;
 }
 

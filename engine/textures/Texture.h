@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Ref.h"
+#include "engine/math/Color.h"
 #include "engine/math/Rect.h"
 
 #include <string>
@@ -25,6 +26,8 @@ public:
     int getPixelsWide() const { return _width; }
     int getPixelsHigh() const { return _height; }
     bool isPremultiplied() const { return _premultiplied; }
+    // Lays the picture over what is there.
+    BlendFunc plainBlend() const { return _premultiplied ? BlendFunc::premultiplied() : BlendFunc::straight(); }
     const std::string& getPath() const { return _path; }   // "" without a file
     void setPath(std::string path) { _path = std::move(path); }
 

@@ -74,7 +74,7 @@ bool TarnixLayer::setCBSpriteName(const std::string& memberName, const std::stri
     if (!frame) {
         Texture* texture = textures().addImage(frameName);
         if (!texture || textures().isPlaceholder(texture)) return false;
-        frame = SpriteFrame::create(texture, Rect({}, texture->getContentSize()));
+        frame = SpriteFrame::whole(texture);
     }
     if (frame) sprite->setSpriteFrame(frame);
     return frame;

@@ -8,10 +8,8 @@ namespace zyream {
 namespace {
 
 engine::SpriteFrame* frameOfImage(const std::string& file) {
-    engine::Texture* texture = file.empty() ? nullptr : engine::textures().addImage(file);
-    if (!texture) return nullptr;
-    engine::SpriteFrame* frame = engine::SpriteFrame::create(texture, {{}, texture->getContentSize()});
-    frame->setImageName(file);
+    engine::SpriteFrame* frame = engine::SpriteFrame::whole(file.empty() ? nullptr : engine::textures().addImage(file));
+    if (frame) frame->setImageName(file);
     return frame;
 }
 
