@@ -70,7 +70,7 @@ protected:
     // Frames at real speed until the servers have seen so many requests, and their replies are in.
     std::vector<std::string> exchanges(size_t count) {
         EXPECT_TRUE(runner->runUntil([&] { return gateways.count() >= count; }, 10));
-        EXPECT_FALSE(runner->runUntil([&] { return gateways.count() > count; }, 0.2));
+        EXPECT_FALSE(runner->runUntil([&] { return gateways.count() > count; }, 0.6));
         return gateways.take();
     }
 
