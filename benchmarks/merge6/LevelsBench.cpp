@@ -17,7 +17,7 @@ constexpr int kNewPlayers = 11;
 struct Levels {
     Levels() {
         engine::setLogSink([](const std::string&) {});
-        const std::string source = PROJECT "/samples/levels.json";
+        const std::string source = PROJECT "/samples/sorting/levels.json";
         for (const auto& [name, text] : samples::compileLevels(samples::parseSource(samples::readFile(source), source)))
             folder.write(name, text);
         runner = std::make_unique<engine::Runner>(

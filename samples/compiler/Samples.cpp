@@ -2,6 +2,7 @@
 
 #include "kits/behaviac/Xml.h"
 #include "samples/compiler/Levels.h"
+#include "samples/compiler/Modules.h"
 #include "samples/compiler/Names.h"
 #include "samples/compiler/Parts.h"
 #include "samples/compiler/Scene.h"
@@ -21,7 +22,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr const char* kParts = "parts.json";
+const std::string kTexts = "texts.json", kLevels = "levels.json", kParts = "scenes/parts.json";
 
 // Equal scenes give equal bytes, whatever order their maps have in memory.
 std::string pack(const ZyreamInfo::ZyrFile& file) {
@@ -37,7 +38,7 @@ std::string pack(const ZyreamInfo::ZyrFile& file) {
 class SampleCompiler {
 public:
     SampleCompiler(const SampleFolders& folders, const Media& media) :
-        _folders(folders), _sources(folders.project + "/samples"), _listFile(folders.notes + "/files.txt") {
+        _folders(folders), _modules(folders.project + "/samples"), _listFile(folders.notes + "/files.txt") {
         _names.sheets = media.sheetOf;
         _names.files = media.bakedFiles;
         for (const auto& [event, bank] : media.bankOf) _names.events[bank].insert(event);
@@ -45,9 +46,9 @@ public:
     }
 
     std::vector<std::string> run() {
-        for (const std::string& file : filesIn("plain")) attempt([&] { addPlainFile(file); });
-        for (const std::string& file : filesIn("trees")) attempt([&] { addTree(file); });
-        for (const std::string& file : filesIn("tables"))
+        for (const std::string& file : _modules.files("plain")) attempt([&] { addPlainFile(file); });
+        for (const std::string& file : _modules.files("trees")) attempt([&] { addTree(file); });
+        for (const std::string& file : _modules.files("tables"))
             attempt([&] { addOutputs(compileTable(file, _folders.project), file); });
         attempt([&] { compileTexts(); });
         attempt([&] { addLevels(); });
@@ -64,16 +65,6 @@ private:
         } catch (const std::exception& error) {
             _mistakes.push_back(error.what());
         }
-    }
-
-    std::vector<std::string> filesIn(const std::string& folder) const {
-        std::vector<std::string> files;
-        if (!fs::exists(_sources + "/" + folder)) return files;
-        for (const auto& entry : fs::recursive_directory_iterator(_sources + "/" + folder)) {
-            if (entry.is_regular_file()) files.push_back(entry.path());
-        }
-        std::ranges::sort(files);
-        return files;
     }
 
     // The game asks for bare names, so all files lie in one folder.
@@ -98,9 +89,10 @@ private:
 
     // Only sounds and shaders keep their folder.
     void addPlainFile(const std::string& file) {
-        fs::path path = fs::relative(file, _sources + "/plain");
-        bool keepsFolder = *path.begin() == "Res_Sound" || *path.begin() == "shaders";
-        if (path.extension() != ".json") return addOutput(keepsFolder ? path : path.filename(), readFile(file), file);
+        const fs::path path = file, folder = path.parent_path().filename();
+        const bool keepsFolder = folder == "Res_Sound" || folder == "shaders";
+        if (path.extension() != ".json")
+            return addOutput(keepsFolder ? folder / path.filename() : path.filename(), readFile(file), file);
         for (const Source& source : readSource(file)) addOutput(source.name + ".json", toJson(source.root), file);
     }
 
@@ -113,26 +105,20 @@ private:
     }
 
     void compileTexts() {
-        std::string file = _sources + "/texts.json";
-        if (!fs::exists(file)) return;
-        Value source = parseSource(readFile(file), file);
+        const Value source = _modules.joined(kTexts);
         for (const auto& [key, text] : source.members()) _names.texts.insert(key);
-        addOutputs(samples::compileTexts(source), file);
+        addOutputs(samples::compileTexts(source), kTexts);
     }
 
-    void addLevels() {
-        const std::string file = _sources + "/levels.json";
-        if (fs::exists(file)) addOutputs(compileLevels(parseSource(readFile(file), file)), file);
-    }
+    void addLevels() { addOutputs(compileLevels(_modules.joined(kLevels)), kLevels); }
 
     // All scenes are read before the first is compiled, for they name each other.
     void compileScenes() {
         std::vector<Source> scenes;
-        std::string partsFile = _sources + "/scenes/" + kParts;
         Value parts;
-        attempt([&] { parts = parseSource(readFile(partsFile), partsFile); });
-        for (const std::string& file : filesIn("scenes")) {
-            if (file == partsFile) continue;
+        attempt([&] { parts = _modules.joined(kParts); });
+        for (const std::string& file : _modules.files("scenes")) {
+            if (file.ends_with(kParts)) continue;
             attempt([&] {
                 for (Source& source : readSource(file)) {
                     source.root.set("root", withParts(source.root.at("root"), parts));
@@ -176,7 +162,8 @@ private:
     }
 
     const SampleFolders& _folders;
-    std::string _sources, _listFile;
+    Modules _modules;
+    std::string _listFile;
     Names _names;
     std::map<std::string, std::string> _outputs;   // by name in the output folder
     std::vector<std::string> _mistakes;

@@ -257,7 +257,7 @@ private:
             {"frame", &ScriptCompiler::frame},   {"bar", &ScriptCompiler::bar},       {"show", &ScriptCompiler::show},
             {"hide", &ScriptCompiler::hide},     {"enable", &ScriptCompiler::enable}, {"fly", &ScriptCompiler::fly},
             {"do", &ScriptCompiler::run},        {"send", &ScriptCompiler::send},     {"sound", &ScriptCompiler::sound},
-            {"video", &ScriptCompiler::video},
+            {"video", &ScriptCompiler::video},   {"keep", &ScriptCompiler::remember},
         };
         Words words(line);
         std::string word = words.next("a script word");
@@ -413,6 +413,12 @@ private:
         if (tree == _trees.end()) line.fail("there is no function \"" + function + "\"");
         _xml.call("customFunc", {tree->second});
         _xml.waitFor("getSubZyrTreeState");
+    }
+
+    // keep NAME value: from now on {var NAME}
+    void remember(Words& words, const Value& line) {
+        std::string name = words.next("a name");
+        _xml.call("setCoderDataVar", {name, textParameter(words.rest(), line)});
     }
 
     void send(Words& words, const Value& line) {

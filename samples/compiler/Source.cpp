@@ -17,11 +17,13 @@ bool isLetter(char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
 }
 
+// The value of this text, once for each value of its "for", or once as it stands.
+std::vector<Value::Member> expand(const std::string& name, const std::string& text, const Place& start);
+
 // A recursive reader over the whole text; it counts lines as it goes.
 class Parser {
 public:
-    Parser(const std::string& text, const std::string& file) :
-        _text(text), _file(std::make_shared<const std::string>(file)) {}
+    Parser(const std::string& text, const Place& start) : _text(text), _file(start.file), _line(start.line) {}
 
     // A "$name" outside of a text stands for a value that a "for" puts there. While the "for" itself
     // is being looked for it is let through; afterwards it is a mistake.
@@ -90,12 +92,25 @@ private:
             skipBlanks();
             if (peek() != '"') fail("a name in quotes is missing");
             Place place = here();
-            std::string name = parseText();
-            if (object.find(name)) throw SourceError(place, "\"" + name + "\" stands here twice");
-            if (!take(':')) fail("':' is missing after \"" + name + "\"");
-            object.set(name, parseValue());
+            for (auto& [name, value] : parseMembers()) {
+                if (object.find(name)) throw SourceError(place, "\"" + name + "\" stands here twice");
+                object.set(name, std::move(value));
+            }
         }
         return object;
+    }
+
+    // "leaf$n.png": {"for": {"n": [1, 9]}, …} stands for nine members.
+    std::vector<Value::Member> parseMembers() {
+        const std::string name = parseText();
+        if (!take(':')) fail("':' is missing after \"" + name + "\"");
+        if (_allowVariables || name.find('$') == name.npos) return {{name, parseValue()}};
+        const size_t begin = _at;
+        const Place start = here();
+        _allowVariables = true;
+        parseValue();
+        _allowVariables = false;
+        return expand(name, _text.substr(begin, _at - begin), start);
     }
 
     Value parseList() {
@@ -170,9 +185,26 @@ private:
     const std::string& _text;
     std::shared_ptr<const std::string> _file;
     size_t _at = 0;
-    int _line = 1;
+    int _line;
     bool _allowVariables = false;
 };
+
+std::vector<Value::Member> expand(const std::string& name, const std::string& text, const Place& start) {
+    const Value loose = Parser(text, start).parse(true);
+    const Value* loop = loose.isObject() ? loose.find("for") : nullptr;
+    if (!loop) return {{name, Parser(text, start).parse(false)}};
+
+    std::vector<Value::Member> copies;
+    for (const Variables& row : rowsOfLoop(*loop)) {
+        copies.push_back({replaceVariables(name, row), Parser(replaceVariables(text, row), start).parse(false)});
+        copies.back().value.remove("for");
+    }
+    return copies;
+}
+
+Place startOf(const std::string& file) {
+    return {std::make_shared<const std::string>(file), 1};
+}
 
 std::string asReplacement(const Value& value) {
     if (value.isText()) return value.asText();
@@ -353,21 +385,13 @@ void Value::remove(std::string_view name) {
 }
 
 Value parseSource(const std::string& text, const std::string& file) {
-    return Parser(text, file).parse(false);
+    return Parser(text, startOf(file)).parse(false);
 }
 
 std::vector<Source> expandSource(const std::string& text, const std::string& file) {
-    std::string name = std::filesystem::path(file).stem().string();
-    Value loose = Parser(text, file).parse(true);
-    const Value* loop = loose.isObject() ? loose.find("for") : nullptr;
-    if (!loop) return {{name, parseSource(text, file)}};
-
     std::vector<Source> sources;
-    for (const Variables& row : rowsOfLoop(*loop)) {
-        Value root = parseSource(replaceVariables(text, row), file);
-        root.remove("for");
-        sources.push_back({replaceVariables(name, row), std::move(root)});
-    }
+    for (auto& [name, root] : expand(std::filesystem::path(file).stem(), text, startOf(file)))
+        sources.push_back({name, std::move(root)});
     return sources;
 }
 

@@ -24,6 +24,8 @@ public:
 // One value of a source: JSON with // comments. Members keep the order of the file, since properties are
 // applied and sequences are numbered in that order.
 //
+// "leaf$n.png": {"for": {"n": [1, 9]}, …} stands for nine members.
+//
 // The accessors that ask for a kind throw a SourceError when the source holds another one.
 class Value {
 public:

@@ -46,8 +46,7 @@ std::map<std::string, std::string> compileTexts(const Value& source) {
         std::string entries;
         for (const auto& [key, texts] : source.members())
             entries += entry(key, texts.textOr(code, texts.at("en").asText()));
-        tables["story_lan_" + std::string(name) + ".plist"] = plist(entries);
-        if (code == "en") tables["m3_lan_english.plist"] = plist(entries);
+        for (const char* game : {"story_lan_", "m3_lan_"}) tables[game + std::string(name) + ".plist"] = plist(entries);
     }
 
     std::string entries;

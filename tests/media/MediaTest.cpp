@@ -173,6 +173,15 @@ TEST_F(MediaTest, makesOnlyWhatChanged) {
     EXPECT_FALSE(fs::exists(output("old.webp"))) << "no source makes it any more";
 }
 
+TEST_F(MediaTest, fillsASheetFromAllModules) {
+    write("pictures.json", R"({"ui.png": {"a.png": {"shape": "box", "size": [20, 20]}}})");
+    write("map/pictures.json", R"({"ui.png": {"hill.png": {"shape": "hill", "size": [20, 20]}}})");
+    write("map/shapes/hill.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="{w}" height="{h}"/>)");
+    EXPECT_THAT(compile().sheetOf,
+                testing::ElementsAre(testing::Pair("a.png", "ui.plist"), testing::Pair("hill.png", "ui.plist")));
+    EXPECT_GT(decodePng(readFile(output("ui.png"))).width(), 20);
+}
+
 TEST_F(MediaTest, writesBanksWithTheirTables) {
     write("sounds.json", R"({"player": {"tap": "C5 0.05 mallet"}, "banks": {"Init": {}, "sample": {
         "Play_song": {"play": "C4 0.2 pluck", "bus": "music", "loop": true, "volume": 0.5},

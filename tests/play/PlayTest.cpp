@@ -42,8 +42,10 @@ void play(const std::string& name, const std::string& program, const fs::path& s
     const fs::path script = kFolder / (name + ".play");
     fs::remove_all(shots);
     fs::create_directories(shots);
-    const std::string command = program + " --size 204x360 --seed 1 --language en --shots '" + shots.string() +
-                                "' --robot '" + script.string() + "' " + optionsOf(script);
+    // Else the leak check may take a driver's memory for something else, and crash.
+    const std::string command = "ASAN_OPTIONS=intercept_tls_get_addr=0 " + program +
+                                " --size 204x360 --seed 1 --language en --shots '" + shots.string() + "' --robot '" +
+                                script.string() + "' " + optionsOf(script);
     ASSERT_EQ(std::system(command.c_str()), 0) << command;
 
     engine::Runner runner({.graphics = false});

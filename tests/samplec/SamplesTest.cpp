@@ -6,8 +6,10 @@
 #include <gmock/gmock.h>
 
 using namespace samples;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::EndsWith;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -44,6 +46,21 @@ TEST_F(Samples, layFlatAndLeaveNothingStale) {
     EXPECT_FALSE(made("hill1.zyream"));
     EXPECT_FALSE(made("hill2_1.xml"));
     EXPECT_TRUE(made("list.json"));
+}
+
+TEST_F(Samples, comeFromAllModules) {
+    write("texts.json", R"({"yes": {"en": "Yes"}})");
+    write("map/texts.json", R"({"no": {"en": "No", "de": "Nein"}})");
+    write("map/scenes/parts.json", R"({"hill": {"use": "sky"}})");
+    write("sorting/scenes/a.json", R"({"root": {"use": "hill"}})");
+    write("sorting/plain/shaders/wave.vert", "void main() {}");
+    EXPECT_THAT(build(), IsEmpty());
+    EXPECT_TRUE(made("a.zyream"));
+    EXPECT_TRUE(made("shaders/wave.vert"));
+    EXPECT_THAT(_folder.read("out/story_lan_german.plist"), AllOf(HasSubstr("Yes"), HasSubstr("Nein")));
+
+    write("sorting/texts.json", R"({"no": {"en": "Never"}})");
+    EXPECT_THAT(build(), ElementsAre(EndsWith("samples/map/texts.json too")));
 }
 
 TEST_F(Samples, showAllMistakesAndKeepTheLastGoodBuild) {

@@ -193,6 +193,10 @@ TEST(Scene, turnsScriptLinesIntoTrees) {
   <call name="storageTemporaryVariablesString" p0="sheet" p1="gameUI.plist"/>
   <call name="setSpritePlist" p1="icon" p2="sheet" p3="frame"/>
 )"},
+             Case{R"(["keep level {arg n}", "text words {var level}"])",
+                  R"(  <call name="setCoderDataVar" p1="level" p2="var getFunStringVar n"/>
+  <call name="setLabelTitle" p1="words" p2="var getCoderString level"/>
+)"},
              Case{R"(["do other", "sound sample Play_pop"])", R"(  <call name="customFunc" p1="page_2"/>
   <wait until="getSubZyrTreeState" NotEqual="BT_RUNNING"/>
   <call name="storageTemporaryVariablesString" p0="event" p1="Play_pop"/>

@@ -51,6 +51,14 @@ TEST(Source, writesAFileOnceForEachValue) {
     EXPECT_EQ(numbers[2].root.at("a").asText(), "0.25");
 }
 
+TEST(Source, writesAMemberOnceForEachValue) {
+    Value root = parseSource(R"({"leaf$n.png": {"for": {"n": [8, 10]}, "size": [$n, 1]}, "$5": 1})", "a.json");
+    EXPECT_EQ(toJson(root), R"({"leaf8.png":{"size":[8,1]},"leaf9.png":{"size":[9,1]},"leaf10.png":{"size":[10,1]},)"
+                            R"("$5":1})");
+    EXPECT_EQ(errorOf("{\"a1\": 1,\n\"a$n\": {\"for\": {\"n\": [1, 2]}}}"), "a.json:2: \"a1\" stands here twice");
+    EXPECT_EQ(errorOf("{\"a$n\": {\"for\": {\"n\": [1, 2]},\n\"b\": $m}}"), "a.json:2: a value can't begin with '$m'");
+}
+
 TEST(Source, showsTheLineOfAMistake) {
     struct Case {
         const char* text;

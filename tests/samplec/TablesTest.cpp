@@ -86,9 +86,9 @@ TEST_F(Tables, showsTheLineOfAMistake) {
 
 TEST(Texts, takeEnglishForAMissingLanguage) {
     auto tables = compileTexts(parseSource(R"({"go": {"en": "Go & see", "de": "Los"}})", "texts.json"));
-    EXPECT_EQ(tables.size(), 13u);
     EXPECT_THAT(tables.at("story_lan_german.plist"), HasSubstr("<key>go</key><string>Los</string>"));
     EXPECT_THAT(tables.at("story_lan_korean.plist"), HasSubstr("<key>go</key><string>Go &amp; see</string>"));
+    EXPECT_EQ(tables.at("m3_lan_german.plist"), tables.at("story_lan_german.plist"));
     EXPECT_THAT(tables.at("ZyrLocalization.plist"),
                 HasSubstr("<key>go</key><dict><key>en</key><string>Go &amp; see</string>\n<key>de</key>"));
 }

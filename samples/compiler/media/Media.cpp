@@ -1,5 +1,6 @@
 #include "samples/compiler/media/Media.h"
 
+#include "samples/compiler/Modules.h"
 #include "samples/compiler/Source.h"
 #include "samples/compiler/media/Banks.h"
 #include "samples/compiler/media/Jobs.h"
@@ -9,9 +10,12 @@
 #include "samples/compiler/media/Puppets.h"
 #include "samples/compiler/media/Sheet.h"
 
+#include <filesystem>
 #include <memory>
 
 namespace samples {
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -27,14 +31,14 @@ struct Task {
 class MediaCompiler {
 public:
     explicit MediaCompiler(const MediaFolders& folders) :
-        _folders(folders),
+        _folders(folders), _modules(folders.sources),
         _notes(folders.notes, folders.output), _workshop{Emoji(folders.fonts + "/noto/NotoColorEmoji.ttf"),
-                                                         Shapes(folders.sources + "/shapes")} {}
+                                                         Shapes(_modules.files("shapes"))} {}
 
     Media run() {
-        planPictures(read("pictures.json"));
-        planSounds(read("sounds.json"));
-        planPuppets(read("puppets.json"));
+        planPictures(_modules.joined("pictures.json"));
+        planSounds(_modules.joined("sounds.json"));
+        planPuppets(_modules.joined("puppets.json"));
         planFont("Quicksand-Bold.ttf");
         make();
         _notes.finish();
@@ -42,11 +46,6 @@ public:
     }
 
 private:
-    Value read(const std::string& name) const {
-        std::string file = _folders.sources + "/" + name;
-        return parseSource(readFile(file), file);
-    }
-
     void planPictures(const Value& source) {
         for (SheetSource& sheet : readPictures(source, _workshop)) {
             const Value& own = source.at(sheet.name);
@@ -61,9 +60,7 @@ private:
 
     void planSinglePicture(const NamedRecipe& source, const std::string& text) {
         _tasks.push_back({"picture " + source.name, text + _workshop.shapes.allTexts(), {}, [this, source] {
-                              Picture picture = drawRecipe(source.recipe, _workshop);
-                              bool webp = source.name.ends_with(".webp");
-                              write(source.name, webp ? encodeWebp(picture) : encodePng(picture));
+                              write(source.name, drawRecipe(source.recipe, _workshop));
                               return Product{{{source.name, {source.name}}}};
                           }});
     }
@@ -78,16 +75,18 @@ private:
         task.makeFiles = [this, drawn, name = sheet.name] { return writeSheets(name, packSheets(*drawn)); };
     }
 
-    // The first sheet has the plain name, for the game asks for it; the others follow as "NAME-2".
+    // The first sheet has the plain name, for the game asks for it; the others follow as "NAME-2". They are ".webp"
+    // pictures, unless the name says "candy.png".
     Product writeSheets(const std::string& name, const std::vector<Sheet>& sheets) const {
         Product product;
         std::vector<std::function<void()>> jobs;
         for (size_t i = 0; i < sheets.size(); ++i) {
             const Sheet& sheet = sheets[i];
-            std::string stem = i == 0 ? name : name + "-" + std::to_string(i + 1);
-            jobs.push_back([this, stem, &sheet] { write(stem + ".webp", encodeWebp(sheet.picture)); });
-            write(stem + ".plist", describeSheet(sheet, stem + ".webp"));
-            product.files[stem + ".webp"];
+            const std::string stem = fs::path(name).stem().string() + (i == 0 ? "" : "-" + std::to_string(i + 1));
+            const std::string image = stem + (name.ends_with(".png") ? ".png" : ".webp");
+            jobs.push_back([this, image, &sheet] { write(image, sheet.picture); });
+            write(stem + ".plist", describeSheet(sheet, image));
+            product.files[image];
             for (const Frame& frame : sheet.frames) product.files[stem + ".plist"].push_back(frame.name);
         }
         doAll(jobs);
@@ -138,7 +137,7 @@ private:
 
     Product writePuppet(const Puppet& puppet) const {
         std::string image = "character_" + puppet.name + ".webp";
-        write(image, encodeWebp(drawPuppetTexture(puppet, _workshop)));
+        write(image, drawPuppetTexture(puppet, _workshop));
         write(puppet.name + ".skel", skeletonFile(puppet));
         write(puppet.name + ".atlas", atlasFile(puppet, image));
         return {{{image, {image}}, {puppet.name + ".skel", {}}, {puppet.name + ".atlas", {}}}};
@@ -181,11 +180,15 @@ private:
                     throw std::runtime_error(task.name + ": \"" + frame + "\" is already in " + other->second);
     }
 
+    void write(const std::string& file, const Picture& picture) const {
+        write(file, file.ends_with(".webp") ? encodeWebp(picture) : encodePng(picture));
+    }
     void write(const std::string& file, const std::string& bytes) const {
         writeFile(_folders.output + "/" + file, bytes);
     }
 
     const MediaFolders& _folders;
+    Modules _modules;
     Notes _notes;
     Workshop _workshop;
     std::vector<Task> _tasks;

@@ -7,7 +7,7 @@
 namespace samples {
 
 struct MediaFolders {
-    std::string sources;                               // with pictures.json, shapes/, sounds.json and puppets.json
+    std::string sources;                               // samples/
     std::string output;                                // what the game reads
     std::string notes;                                 // what the compiler remembers from one build to the next
     std::string fonts = "/usr/share/fonts/truetype";   // where the packages install them

@@ -4,13 +4,21 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <map>
 
 namespace samples {
 
 namespace {
 
-constexpr int kLowBox = 36, kMediumBox = 72, kHighBox = 118;
+// What goods stand in or on, such as a crate: "goods_crate_back" is drawn behind them, "goods_crate" before them.
+struct Holder {
+    std::string name;
+    Color color;
+    std::vector<Area> places;   // middle and foot, counted from the lower left corner
+};
+
+using Holders = std::map<char32_t, Holder>;   // by what stands in them
 
 int firstTypeOf(const Value::Member& run) {
     int type = 0;
@@ -20,11 +28,53 @@ int firstTypeOf(const Value::Member& run) {
     return type;
 }
 
-std::map<int, int> boxHeights(const Value& table) {
-    std::map<int, int> heights;
-    for (const Value& type : table.at("low").items()) heights[type.asInt()] = kLowBox;
-    for (const Value& type : table.at("high").items()) heights[type.asInt()] = kHighBox;
-    return heights;
+std::vector<Area> readPlaces(const Value& source) {
+    std::vector<Area> places;
+    for (const Value& place : source.items()) {
+        const auto& sides = place.items();
+        if (sides.size() != 4) place.fail("a place is [middle, foot, width, height]");
+        places.push_back({sides[0].asInt(), sides[1].asInt(), sides[2].asInt(), sides[3].asInt()});
+    }
+    return places;
+}
+
+Holders readHolders(const Value& source) {
+    Holders holders;
+    for (const auto& [name, holder] : source.members()) {
+        const std::vector<Area> places = readPlaces(holder.at("places"));
+        for (const auto& [color, goods] : holder.at("goods").members()) {
+            const auto found = findColor(color);
+            if (!found) goods.fail("\"" + color + "\" is no colour");
+            for (char32_t emoji : emojiIn(goods.asText()))
+                if (!holders.emplace(emoji, Holder{name, *found, places}).second)
+                    goods.fail("one of these has another place already");
+        }
+    }
+    return holders;
+}
+
+// As large as the place allows, with its foot on the ground: pictures of the font have borders.
+Recipe::Layer putInto(const Area& place, char32_t emoji, const Workshop& workshop) {
+    const Picture thing = workshop.emoji.draw(emoji);
+    const Area seen = thing.visible();
+    const double scale = std::min(double(place.width) / seen.width, double(place.height) / seen.height);
+    Recipe::Layer layer;
+    layer.recipe.emoji = emoji;
+    layer.recipe.width = int(std::lround(thing.width() * scale));
+    layer.recipe.height = int(std::lround(thing.height() * scale));
+    layer.x = place.x - (seen.x + (seen.width - thing.width()) / 2.0) * scale;
+    layer.y = place.y + (seen.y + seen.height - thing.height() / 2.0) * scale;
+    return layer;
+}
+
+void addShape(Recipe& goods, const std::string& shape, Color color, const Workshop& workshop) {
+    if (!workshop.shapes.has(shape)) return;
+    Recipe::Layer layer{{}, goods.width / 2.0, goods.height / 2.0};
+    layer.recipe.shape = shape;
+    layer.recipe.fill = color;
+    layer.recipe.width = goods.width;
+    layer.recipe.height = goods.height;
+    goods.over.push_back(std::move(layer));
 }
 
 void addGoods(SheetSource& sheet, int type, const Recipe& goods) {
@@ -38,21 +88,24 @@ void addGoods(SheetSource& sheet, int type, const Recipe& goods) {
 }
 
 void readGoods(const Value& source, const Value& table, const Workshop& workshop, SheetSource& sheet) {
-    const auto &size = source.at("size").items(), &stands = source.at("stand").items();
-    if (size.size() != 2 || stands.empty()) source.fail("goods have a [width, height] and colours of their boxes");
-    auto heights = boxHeights(table);
+    const auto& size = source.at("size").items();
+    if (size.size() != 2) source.fail("goods have a [width, height]");
+    const Holders holders = readHolders(table.at("holders"));
     for (const auto& run : table.at("pictures").members()) {
         int type = firstTypeOf(run);
         for (char32_t emoji : emojiIn(run.value.asText())) {
+            const auto holder = holders.find(emoji);
+            if (holder == holders.end()) run.value.fail("type " + std::to_string(type) + " has no place to stand");
             if (workshop.emoji.draw(emoji).visible().empty())
                 run.value.fail("the emoji font has no picture for type " + std::to_string(type));
+            const auto& [name, color, places] = holder->second;
             Recipe goods;
             goods.place = run.value.place();
-            goods.emoji = emoji;
             goods.width = size[0].asInt();
             goods.height = size[1].asInt();
-            goods.stand = readColor(stands[size_t(type) % stands.size()]);
-            goods.standHeight = heights.contains(type) ? heights[type] : kMediumBox;
+            addShape(goods, "goods_" + name + "_back", color, workshop);
+            for (const Area& place : places) goods.over.push_back(putInto(place, emoji, workshop));
+            addShape(goods, "goods_" + name, color, workshop);
             addGoods(sheet, type, goods);
             ++type;
         }

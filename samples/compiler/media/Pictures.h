@@ -23,11 +23,17 @@ inline constexpr std::string_view kSinglePictures = "single";
 
 // Reads pictures.json. A sheet lists its pictures, or makes them from a table:
 //
-//   "goods": {"use": "goodsTable", "size": [120, 220], "stand": ["coral", "sky"]}
+//   "goods": {"use": "goodsTable", "size": [120, 220]}
 //
 // gives "tileT.png", "tileT_gray.png" and "tileT_s.png" for each type T of goods. The table tells what the
-// types look like, {"1": "🍎🪣", "2001": "🧰"} being types 1, 2 and 2001, and which ones stand on a "low" or
-// "high" box. An empty sheet gets a dot, for the game wants to load it.
+// types look like, {"1": "🍎🪣", "2001": "🧰"} being types 1, 2 and 2001, and what they stand in:
+//
+//   "crate": {"places": [[60, 50, 114, 116]], "goods": {"wood": "🍎", "coral": "🥦🥒"}}
+//
+// is the pair of shapes "goods_crate_back" and "goods_crate" in two colours. Between them lie the goods, once in
+// each place: [middle, foot, width, height], from the lower left corner. One of the shapes may be missing.
+//
+// An empty sheet gets a dot, for the game wants to load it.
 std::vector<SheetSource> readPictures(const Value& source, const Workshop& workshop);
 
 }   // namespace samples

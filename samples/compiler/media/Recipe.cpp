@@ -12,8 +12,8 @@ namespace {
 constexpr int kShadowDrop = 6, kShadowBlur = 6;
 constexpr int kLargestSide = 2044;   // with its border it still fits a sheet
 
-constexpr std::string_view kFields[] = {"emoji", "shape", "size", "fill",   "tint", "plate",
-                                        "stand", "grey",  "dark", "shadow", "over"};
+constexpr std::string_view kFields[] = {"emoji", "shape", "size", "fill",   "tint",
+                                        "plate", "grey",  "dark", "shadow", "over"};
 constexpr std::string_view kLayerFields[] = {"at", "scale", "opacity"};
 
 template <typename Names> bool contains(const Names& names, std::string_view name) {
@@ -79,8 +79,6 @@ Recipe readLayered(const Value& source, const Workshop& workshop, const Recipe* 
     recipe.fill = readOptionalColor(source, "fill").value_or(*findColor("cream"));
     recipe.tint = readOptionalColor(source, "tint");
     recipe.plate = readOptionalColor(source, "plate");
-    recipe.stand = readOptionalColor(source, "stand");
-    recipe.standHeight = recipe.height / 3;
     recipe.grey = source.boolOr("grey", false);
     recipe.dark = source.boolOr("dark", false);
     recipe.shadow = source.boolOr("shadow", false);
@@ -97,17 +95,6 @@ void layInto(Picture& canvas, const Picture& thing, const Area& area) {
     canvas.lay(thing.scaled(width, height), area.x + (area.width - width) / 2, area.y + (area.height - height) / 2);
 }
 
-// The thing stands in the middle of the box's lid, which is seen a little from above.
-void layOnStand(Picture& canvas, const Picture& thing, const Area& area, const Recipe& recipe,
-                const Workshop& workshop) {
-    int width = area.width - 4, lid = 9;
-    Picture scaled = thing.scaled(width, thing.height() * width / thing.width());
-    Area seen = scaled.visible();
-    int top = area.y + area.height - recipe.standHeight;
-    canvas.lay(workshop.shapes.draw("stand", area.width, recipe.standHeight, *recipe.stand), area.x, top);
-    canvas.lay(scaled, area.x + 2, std::max(area.y - seen.y, top + lid - seen.y - seen.height));
-}
-
 void drawThing(Picture& canvas, Area area, const Recipe& recipe, const Workshop& workshop) {
     if (recipe.plate) {
         canvas.lay(workshop.shapes.draw("plate", area.width, area.height, *recipe.plate), area.x, area.y);
@@ -119,11 +106,7 @@ void drawThing(Picture& canvas, Area area, const Recipe& recipe, const Workshop&
         canvas.lay(workshop.shapes.draw(recipe.shape, area.width, area.height, recipe.fill), area.x, area.y);
         return;
     }
-    Picture thing = workshop.emoji.draw(recipe.emoji);
-    if (recipe.stand)
-        layOnStand(canvas, thing, area, recipe, workshop);
-    else
-        layInto(canvas, thing, area);
+    layInto(canvas, workshop.emoji.draw(recipe.emoji), area);
 }
 
 void layOver(Picture& canvas, const Recipe::Layer& layer, const Workshop& workshop) {
@@ -165,10 +148,7 @@ Picture drawRecipe(const Recipe& recipe, const Workshop& workshop) {
         thing.removeColor();
         thing.flatten({0xB5, 0xA8, 0x9A}, 0.72);
     }
-    if (recipe.dark) {
-        thing.flatten({0xB0, 0x8A, 0x6A}, 0.48);
-        thing.multiply({0xD2, 0xC0, 0xB2});
-    }
+    if (recipe.dark) thing.flatten({0x8E, 0x6A, 0x62}, 0.6);
     if (!recipe.shadow) return thing;
 
     Picture picture(recipe.width, recipe.height);

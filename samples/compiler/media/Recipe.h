@@ -14,7 +14,7 @@ namespace samples {
 //
 //   {"emoji": "⭐", "size": [72, 72], "shadow": true}
 //
-// `size` is the picture's size in pixels. `plate` puts a round tile behind the emoji, `stand` a box below it.
+// `size` is the picture's size in pixels. `plate` puts a round tile behind the emoji.
 // `tint` colours it as glass does; `grey` leaves a riddle, the rough form of the thing; `dark` is how it looks
 // in the second row of a shelf. `shadow` is the soft one that everything in the game throws downwards.
 //
@@ -28,8 +28,7 @@ struct Recipe {
     std::string shape;    // "": none
     int width = 0, height = 0;
     Color fill;
-    std::optional<Color> tint, plate, stand;
-    int standHeight = 0;
+    std::optional<Color> tint, plate;
     bool grey = false, dark = false, shadow = false;
     std::vector<Layer> over;
 };

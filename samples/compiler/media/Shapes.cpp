@@ -72,11 +72,10 @@ std::string valueOf(std::string_view field, Size size, Color fill, const Place& 
 
 }   // namespace
 
-Shapes::Shapes(const std::string& folder) {
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (entry.path().extension() != ".svg") continue;
-        std::string file = entry.path().string();
-        _templates[entry.path().stem().string()] = {file, readFile(file)};
+Shapes::Shapes(const std::vector<std::string>& files) {
+    for (const std::string& file : files) {
+        const auto [shape, fresh] = _templates.try_emplace(std::filesystem::path(file).stem(), file, readFile(file));
+        if (!fresh) throw std::runtime_error(file + ": the same shape is drawn in " + shape->second.file);
     }
     for (const auto& [name, shape] : _templates) _allTexts += name + "\n" + shape.text + "\n";
 }

@@ -5,6 +5,7 @@
 #include <map>
 #include <mutex>
 #include <string>
+#include <vector>
 
 namespace samples {
 
@@ -14,7 +15,7 @@ namespace samples {
 // smaller of both) and numbers, such as {w-12} or {h*0.5+4}, or a colour: {fill}, {light} and {dark}.
 class Shapes {
 public:
-    explicit Shapes(const std::string& folder);   // all *.svg in it, by their names
+    explicit Shapes(const std::vector<std::string>& files);   // "plum.svg" is the shape "plum"
 
     bool has(const std::string& name) const { return _templates.contains(name); }
     Picture draw(const std::string& name, int width, int height, Color fill) const;   // any thread

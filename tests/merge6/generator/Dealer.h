@@ -31,7 +31,7 @@ protected:
 
     // All levels that the game ships; call it before the first deal.
     void packSamples() {
-        const std::string source = PROJECT "/samples/levels.json";
+        const std::string source = PROJECT "/samples/sorting/levels.json";
         for (const auto& [name, text] : samples::compileLevels(samples::parseSource(samples::readFile(source), source)))
             assets.write(name, text);
         restart();
