@@ -16,6 +16,15 @@ function(room name)
   target_link_libraries(${name} PUBLIC ${ROOM_USES} PRIVATE ${ROOM_PRIVATE})
 endfunction()
 
+# add_folders(): each folder in this one that has a CMakeLists.txt takes part in the build.
+function(add_folders)
+  file(GLOB lists CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*/CMakeLists.txt)
+  foreach(list IN LISTS lists)
+    get_filename_component(folder ${list} DIRECTORY)
+    add_subdirectory(${folder})
+  endforeach()
+endfunction()
+
 # suite(NAME [SECONDS n] [USES library...]): all tests in this folder make one program. Each test may take two minutes,
 # or as long as said.
 function(suite name)

@@ -1,18 +1,6 @@
-#include "engine/base/Single.h"
 #include "game/minigames/MiniGame2System.h"
-#include "game/minigames/MiniGameSystem.h"
 
-namespace minigame {
-
-MiniGameSystem* MiniGameSystem::getInstance() {
-    return engine::Single<MiniGameSystem>::get();
-}
-void MiniGameSystem::showMiniGameIcon(engine::Node*) {}
-bool MiniGameSystem::showMiniGameBoardWithFirstScene(engine::Node*) {
-    return false;
-}
-
-}   // namespace minigame
+#include "engine/base/Single.h"
 
 namespace ministory2 {
 

@@ -1,0 +1,3 @@
+#include "game/base_world/behaviors/BaseWorldBtLoader.h"
+
+void behaviac::BaseWorldBtLoader::addMetaToZyrLader() {}
