@@ -1,6 +1,6 @@
+#include "game/building/BuildingSys.h"
 #include "engine/base/Single.h"
 #include "game/building/BuildingBtLoader.h"
-#include "game/building/BuildingSys.h"
 
 namespace building {
 
@@ -10,6 +10,12 @@ BuildingSys* BuildingSys::getInstance() {
 void BuildingSys::init() {}
 void BuildingSys::createBuildMapLayer(engine::Node*) {}
 void BuildingSys::addChracter2Map(const std::string&, engine::Node*) {}
+engine::Node* BuildingSys::getCharacterNode(const std::string&) const {
+    return nullptr;
+}
+engine::Vec2 BuildingSys::getGridToMapPos(const engine::Vec2&) const {
+    return {};
+}
 void BuildingSys::openTaskBoard(engine::Node*, const std::function<void()>&) {}
 
 }   // namespace building

@@ -15,6 +15,8 @@ public:
 
     void createBuildMapLayer(engine::Node* parent);
     void addChracter2Map(const std::string& id, engine::Node* character);
+    engine::Node* getCharacterNode(const std::string& id) const;    // null for who isn't on the map
+    engine::Vec2 getGridToMapPos(const engine::Vec2& grid) const;   // the middle of a cell of the floor
     void openTaskBoard(engine::Node* parent, const std::function<void()>& closed);
 
 private:

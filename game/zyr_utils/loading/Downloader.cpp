@@ -113,7 +113,7 @@ void Downloader::onTransferEnd(const std::string& url, const std::string& error)
         if (result->empty() && request.verifyMd5 && engine::codec::md5File(request.filePath()) != request.md5)
             *result = "file md5 verify fail";
     };
-    engine::tasks().add(engine::Queue::packing, verify,
+    engine::tasks().add(engine::Queue::files, verify,
                         _life.guard([this, address = request.url, result] { finish(address, *result); }));
 }
 

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/base_world/downloads/MapResDownloadDelegate.h"
+
+#include <deque>
+#include <string>
+
+namespace bworld {
+
+// Looks ahead in the chain of tasks and orders the areas of the map in which the coming stories play. Until an area is
+// here, a flat picture of it stands in its place.
+class MapAreaResManager : public MapResDownloadDelegate {
+public:
+    static MapAreaResManager* getInstance();
+    MapAreaResManager();   // from now on downloaded files are found
+    ~MapAreaResManager() override;
+
+    void downloadCurChapterRes();
+    void downloadNextChapterRes();   // up to three chapters ahead
+    // Covers the areas that never came, and orders new versions of those that finished chapters have played in.
+    void checkMapResUpdate();
+
+    void onAreaResDownloadSuccess(const std::string& area) override;
+};
+
+}   // namespace bworld

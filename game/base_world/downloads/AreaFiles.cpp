@@ -1,0 +1,53 @@
+#include "game/base_world/downloads/AreaFiles.h"
+
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/textures/SpriteFrames.h"
+#include "engine/textures/Textures.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
+
+namespace bworld::areafiles {
+
+namespace {
+
+std::string lastPartOf(const std::string& path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
+}   // namespace
+
+std::string folder() {
+    return engine::files().getWritablePath() + "Res_Map";
+}
+
+std::string archiveFolder() {
+    return engine::files().getWritablePath() + "Res_Map_Tmp";
+}
+
+std::vector<std::string> install(const std::string& url, const std::string& password) {
+    engine::Files& files = engine::files();
+    const std::string archive = lastPartOf(url);
+    const std::string unpacked = archiveFolder() + "/" + archive.substr(0, archive.rfind('.'));
+    if (!CorvaneTool::getInstance()->unCompress((archiveFolder() + "/" + archive).c_str(), password)) return {};
+    if (!files.isFolder(unpacked) || !files.createFolder(folder())) return {};
+
+    std::vector<std::string> names;
+    for (const std::string& path : files.list(unpacked)) {
+        if (path.ends_with('/')) {
+            engine::log("map downloads: %s is a folder and stays out", path.c_str());
+            continue;
+        }
+        names.push_back(lastPartOf(path));
+        if (!files.rename(path, folder() + "/" + names.back())) return {};
+    }
+    return names;
+}
+
+void forgetOlderPictures(const std::vector<std::string>& names) {
+    for (const std::string& name : names) {
+        if (name.ends_with(".plist")) engine::spriteFrames().removeSheet(name);
+        if (name.ends_with(".png") || name.ends_with(".webp")) engine::textures().remove(name);
+    }
+}
+
+}   // namespace bworld::areafiles
