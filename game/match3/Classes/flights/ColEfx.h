@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/nodes/Node.h"
+#include "game/match3/Classes/M3Types.h"
+#include "game/match3/Classes/pieces/Ticket.h"
+
+class GameCandy;
+class TileObj;
+struct Flight;
+
+// Something collected on its way to the goal bar. The goal's cell counts it when it arrives; the win waits for that.
+class ColEfx : public engine::Node {
+public:
+    static int getEfxCount();   // under way, of those that began since the last reset; never below 0
+    static void resetEfxCount();
+
+    // One of the two, once.
+    void startFlyAnim(GameCandy* piece);
+    void startFlyAnim(TileObj* object, WIN_CANDY goal);
+
+private:
+    friend struct ColEfxFactory;
+
+    void fly(const Flight& flight);
+
+    WIN_CANDY _goal = kNoGoal;
+    Ticket _underWay;
+};
+
+struct ColEfxFactory {
+    static ColEfx* create(WIN_CANDY goal);   // in the board view already; never null
+};
