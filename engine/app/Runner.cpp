@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
+#include "engine/files/Saves.h"
 #include "engine/files/Settings.h"
 #include "engine/images/Image.h"
 #include "engine/net/Http.h"
@@ -80,6 +81,7 @@ struct Runner::State {
 
         services.files = std::make_shared<Files>(options.assets, options.saves);
         services.settings = std::make_shared<Settings>(options.saves.empty() ? "" : options.saves + "/settings");
+        services.saves = std::make_shared<Saves>(*services.files, *services.settings);
         services.http = std::make_shared<Http>();
         services.audio = std::make_shared<Audio>(options.sound);
         services.device = std::make_shared<Device>();
@@ -127,6 +129,7 @@ struct Runner::State {
         releaseList::drain();
         surface = nullptr;
 
+        services.saves = nullptr;
         services.settings = nullptr;
         services.files = nullptr;
         services.device = nullptr;
@@ -154,6 +157,7 @@ struct Runner::State {
         draw(options.window || !options.paintWhenAsked);
 
         releaseList::drain();
+        services.saves->write();
         Settings::writeAll();
     }
 
@@ -281,6 +285,7 @@ void Runner::enterBackground() {
     events().send("appEnterBackground");
     if (_state->application) _state->application->applicationDidEnterBackground();
     audio().pause();
+    saves().write();
     Settings::flushAll();
 }
 

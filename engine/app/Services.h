@@ -12,6 +12,7 @@ class Files;
 class Http;
 class Programs;
 class Renderer;
+class Saves;
 class Scheduler;
 class Settings;
 class SpriteFrames;
@@ -25,6 +26,7 @@ class Textures;
 struct Services {
     std::shared_ptr<Files> files;
     std::shared_ptr<Settings> settings;
+    std::shared_ptr<Saves> saves;
     std::shared_ptr<Http> http;
     std::shared_ptr<Scheduler> scheduler;
     std::shared_ptr<ActionLoop> actions;

@@ -25,6 +25,8 @@ namespace {
 // of the key (4), key, value.
 constexpr std::string_view kHeader = "settings1\n";
 constexpr size_t kRecordHead = 8, kFixedPart = 5;
+// In the kind of each record but the last of one write: such records count only when that one has arrived, too.
+constexpr uint8_t kMoreFollow = 0x80;
 
 // How much stale matter a log may carry: little at the start, when there is time to write it anew.
 constexpr size_t kStaleAtStart = size_t(1) << 20, kStaleWhileRunning = size_t(16) << 20;
@@ -47,10 +49,10 @@ uint32_t checksum(ByteSpan bytes) {
 }
 
 // Answers the record's size.
-size_t putRecord(Bytes& out, std::string_view key, const Value& value) {
+size_t putRecord(Bytes& out, std::string_view key, const Value& value, bool moreFollow = false) {
     const size_t start = out.size();
     out.resize(start + kRecordHead);
-    out.push_back(uint8_t(value.kind()));
+    out.push_back(uint8_t(value.kind()) | (moreFollow ? kMoreFollow : 0));
     put(out, uint32_t(key.size()));
     const ByteSpan name = asBytes(key);
     out.insert(out.end(), name.begin(), name.end());
@@ -109,6 +111,7 @@ struct Settings::State {
     size_t size = 0, live = 0;   // of the file, and of the records in it that still count
     size_t allowedStale = kStaleWhileRunning;
     bool hasComplained = false;
+    bool wantsDisk = false;
 
     explicit State(std::string p) : path(std::move(p)) {
         if (!path.empty()) load();
@@ -136,29 +139,34 @@ struct Settings::State {
         if (isMostlyStale(kStaleAtStart)) writeAnew();
     }
 
-    // Answers where the last whole record ends. A damaged one before it costs only its own value.
+    // Answers where the last whole write ends. A damaged record before it costs only its own value.
     size_t readRecords(ByteSpan log) {
         size_t at = kHeader.size(), end = at;
+        std::vector<ByteSpan> ofOneWrite;
         while (log.size() - at >= kRecordHead) {
             const size_t length = take<uint32_t>(log, at);
             if (length < kFixedPart || length > log.size() - at - kRecordHead) break;
             const ByteSpan body = log.subspan(at + kRecordHead, length);
-            const bool isWhole = take<uint32_t>(log, at + 4) == checksum(body) && readRecord(body);
+            const bool isWhole = take<uint32_t>(log, at + 4) == checksum(body);
             at += kRecordHead + length;
-            if (isWhole) end = at;
+            if (!isWhole) continue;
+            ofOneWrite.push_back(body);
+            if (body[0] & kMoreFollow) continue;
+            for (const ByteSpan record : ofOneWrite) readRecord(record);
+            ofOneWrite.clear();
+            end = at;
         }
         return end;
     }
 
-    bool readRecord(ByteSpan body) {
+    void readRecord(ByteSpan body) {
         const size_t keyLength = take<uint32_t>(body, 1);
-        if (keyLength > body.size() - kFixedPart) return false;
+        if (keyLength > body.size() - kFixedPart) return;
         Value value;
-        if (!takeValue(body[0], body.subspan(kFixedPart + keyLength), value)) return false;
+        if (!takeValue(body[0] & ~kMoreFollow, body.subspan(kFixedPart + keyLength), value)) return;
         const std::string key(asText(body.subspan(kFixedPart, keyLength)));
         entries[key].value = std::move(value);
         count(key, kRecordHead + body.size());
-        return true;
     }
 
     // The newest record of the key lies in the file now.
@@ -189,17 +197,24 @@ struct Settings::State {
         if (!std::exchange(found->second.isChanged, true)) changed.emplace_back(key);
     }
 
-    void write() {
-        if (changed.empty() || path.empty()) return;
-        if (isMostlyStale(allowedStale) && writeAnew()) return;
+    bool write() {
+        if (!writeChanges()) return false;
+        if (std::exchange(wantsDisk, false) && file >= 0) ::fdatasync(file);
+        return true;
+    }
+
+    bool writeChanges() {
+        if (changed.empty() || path.empty()) return true;
+        if (isMostlyStale(allowedStale) && writeAnew()) return true;
         if (!appendChanges()) {
             // The changes stay and are tried again in the next frame; the log gets one line only.
             if (!std::exchange(hasComplained, true)) {
                 log("settings: %s can't be written: %s", path.c_str(), std::strerror(errno));
             }
-            return;
+            return false;
         }
         hasComplained = false;
+        return true;
     }
 
     bool appendChanges() {
@@ -211,7 +226,9 @@ struct Settings::State {
             records.assign(kHeader.begin(), kHeader.end());
         }
         std::vector<size_t> sizes;
-        for (const std::string& key : changed) sizes.push_back(putRecord(records, key, entries[key].value));
+        for (const std::string& key : changed) {
+            sizes.push_back(putRecord(records, key, entries[key].value, &key != &changed.back()));
+        }
         if (!disk::append(file, records)) return false;
         size += records.size();
         for (size_t i = 0; i < changed.size(); ++i) count(changed[i], sizes[i]);
@@ -307,6 +324,16 @@ bool Settings::has(std::string_view key) const {
     return !get(key).isNone();
 }
 
+std::vector<std::string> Settings::keysThatBegin(std::string_view start) const {
+    const std::lock_guard lock(_state->mutex);
+    std::vector<std::string> keys;
+    for (const auto& [key, entry] : _state->entries) {
+        if (key.starts_with(start) && !entry.value.isNone()) keys.push_back(key);
+    }
+    std::ranges::sort(keys);
+    return keys;
+}
+
 void Settings::set(std::string_view key, Value value) {
     if (value.isList() || value.isDict()) {
         log("settings: \"%.*s\" can't hold a list or a dictionary", int(key.size()), key.data());
@@ -321,15 +348,14 @@ void Settings::remove(std::string_view key) {
     set(key, Value());
 }
 
-void Settings::write() {
+bool Settings::write() {
     const std::lock_guard lock(_state->mutex);
-    _state->write();
+    return _state->write();
 }
 
 void Settings::flush() {
     const std::lock_guard lock(_state->mutex);
-    _state->write();
-    if (_state->file >= 0) ::fdatasync(_state->file);
+    _state->wantsDisk = true;
 }
 
 void Settings::writeAll() {
@@ -339,7 +365,10 @@ void Settings::writeAll() {
 
 void Settings::flushAll() {
     const std::lock_guard lock(open().mutex);
-    for (Settings* store : open().stores) store->flush();
+    for (Settings* store : open().stores) {
+        store->flush();
+        store->write();
+    }
 }
 
 Settings& settings() {

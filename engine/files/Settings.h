@@ -5,11 +5,12 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
 // Small things to remember, by key; any thread. `set` only changes memory; every open store is written once a frame, so
-// a killed process loses at most one frame. Texts may be large.
+// a killed process loses at most one frame, and all of that one. Texts may be large.
 //
 // The file is a log: each record has a length, a checksum, a kind, the key and the value. A torn tail is dropped; a log
 // that is mostly stale is written anew. A file of another kind, or one that can't be read, is set aside.
@@ -26,6 +27,7 @@ public:
     bool getBool(std::string_view key, bool otherwise = false) const;
     std::string getText(std::string_view key, const std::string& otherwise = "") const;
     bool has(std::string_view key) const;
+    std::vector<std::string> keysThatBegin(std::string_view start) const;   // sorted
 
     void set(std::string_view key, Value value);   // int, int64, float, double, bool or text; none removes
     void setInt(std::string_view key, int value) { set(key, value); }
@@ -36,11 +38,11 @@ public:
     void setText(std::string_view key, std::string value) { set(key, Value(std::move(value))); }
     void remove(std::string_view key);
 
-    void write();   // to the file; the Runner calls it for every open store
-    void flush();   // to the disk
+    bool write();   // to the file; the Runner calls it for every open store. False: it is tried again next time
+    void flush();   // the next write goes through to the disk; never at once, which would save half a frame
 
     static void writeAll();
-    static void flushAll();
+    static void flushAll();   // and writes
 
 private:
     struct State;

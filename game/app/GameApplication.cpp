@@ -5,7 +5,6 @@
 #include "engine/nodes/Scene.h"
 #include "game/app/BigFile.h"
 #include "game/app/launch/ReleaseGameLauncher.h"
-#include "game/app/player/UserDataManager.h"
 #include "game/audio/ZyrWise.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 
@@ -48,7 +47,6 @@ bool GameApplication::applicationDidFinishLaunching() {
 void GameApplication::applicationDidEnterBackground() {
     stage().pause();
     if (!_launcher || !_launcher->isInitSdk()) return;
-    UserDataManager::getInstance()->save();
     ZyrWise::getInstance()->applicationDidEnterBackground();
     CorvaneSdk::getInstance()->applicationDidEnterBackground();
 }

@@ -54,11 +54,16 @@ TEST_F(PlayerTest, getsOneStarForALevelHoweverTheGameEnds) {
     level = Merge6GameDelegateImpl::getInstance();
     level->addPropNum("星星", 1);
     level->setMaxLevel(2);
-    engine::events().send("director_after_draw");   // the settings with the level's own count would be next
+    runner->step();
     killAndRestart();
     EXPECT_EQ(player()->getStarNum(), 1);
+    EXPECT_EQ(player()->getMaxLevel(), 2);
+}
+
+TEST_F(PlayerTest, skipsNoSortingLevelByPassingOneOfAnotherGame) {
+    player()->setMaxLevel(2);
     Merge6GameDelegateImpl::getInstance()->mergeGameOnStart();
-    EXPECT_EQ(engine::settings().getInt("merge6_gamelevelid_savekey", 1), 2);
+    EXPECT_EQ(engine::settings().getInt("merge6_gamelevelid_savekey", 1), 1);
 }
 
 TEST_F(PlayerTest, sendsFeedbackToTheMakers) {

@@ -3,9 +3,7 @@
 
 #include "engine/app/Runner.h"
 #include "engine/files/Settings.h"
-#include "game/app/delegates/Merge6GameDelegateImpl.h"
 #include "game/app/player/UserDataManager.h"
-#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "tests/support/TempFolder.h"
 
 #include <gtest/gtest.h>
@@ -88,8 +86,6 @@ TEST(Kill, leavesStarAndLevelTogether) {
         ASSERT_TRUE(isSaving);
 
         const engine::Runner next({.graphics = false, .saves = saves.path()});
-        merge6::Merge6GameSystem::getInstance()->setMerge6GameDelegate(Merge6GameDelegateImpl::getInstance());
-        Merge6GameDelegateImpl::getInstance()->mergeGameOnStart();   // a level opens
         EXPECT_EQ(UserDataManager::getInstance()->getStarNum(), 1);
         EXPECT_EQ(UserDataManager::getInstance()->getMaxLevel(), 2);
         EXPECT_EQ(engine::settings().getInt("merge6_gamelevelid_savekey", 1), 2);

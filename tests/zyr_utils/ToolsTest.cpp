@@ -42,6 +42,25 @@ TEST(Saves, comeBackAndSurviveDamage) {
     EXPECT_FALSE(protobufSave("no folder/progress", progress));
 }
 
+TEST(SaveFile, savesItselfAtTheEndOfTheFrameAndAtItsOwn) {
+    const TempFolder saves;
+    {
+        engine::Runner runner({.graphics = false, .saves = saves.path()});
+        SaveFile<fsmproto::StateMachine> progress("progress");
+        EXPECT_FALSE(progress.wasFound());
+        progress.edit().set_machine_type("level 12");
+        EXPECT_EQ(saves.read("progress"), "");
+        runner.step();
+        EXPECT_EQ(saves.read("progress"), progress->SerializeAsString());
+
+        SaveFile<fsmproto::StateMachine>("other").edit().set_machine_type("on its way");
+        EXPECT_EQ(SaveFile<fsmproto::StateMachine>("other")->machine_type(), "on its way");
+        progress.edit().set_machine_type("level 13");
+    }
+    const engine::Runner next({.graphics = false, .saves = saves.path()});
+    EXPECT_EQ(SaveFile<fsmproto::StateMachine>("progress")->machine_type(), "level 13");
+}
+
 TEST(Chance, reachesBothEnds) {
     std::set<int> drawn, chosen;
     for (int i = 0; i < 500; ++i) {

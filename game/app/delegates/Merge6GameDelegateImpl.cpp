@@ -1,7 +1,6 @@
 #include "game/app/delegates/Merge6GameDelegateImpl.h"
 
 #include "engine/base/Single.h"
-#include "engine/files/Settings.h"
 #include "game/app/SystemManager.h"
 #include "game/app/delegates/PlayerProps.h"
 #include "game/app/sound/AudioPlayer.h"
@@ -12,14 +11,6 @@ namespace {
 
 constexpr const char* kMusic = "MergeRemoveRes_背景音乐.mp3";
 
-// A game that was killed between its two saves knows the won level and its star here, but the level's own count stands
-// behind. Played again, the level would bring a second star.
-void catchUpWithPlayer() {
-    const std::string& key = merge6Config::getInstance()->levelIdKey;
-    const int next = playerprops::maxLevel();
-    if (engine::settings().getInt(key, 1) == next - 1) engine::settings().setInt(key, next);
-}
-
 }   // namespace
 
 Merge6GameDelegateImpl* Merge6GameDelegateImpl::getInstance() {
@@ -27,7 +18,6 @@ Merge6GameDelegateImpl* Merge6GameDelegateImpl::getInstance() {
 }
 
 void Merge6GameDelegateImpl::mergeGameOnStart() {
-    catchUpWithPlayer();
     AudioPlayer* sounds = AudioPlayer::getInstance();
     sounds->stopMapBGM();
     Merge6GameSystem::getInstance()->setMusicEnabled(sounds->getMusicEnabledState());

@@ -58,12 +58,13 @@ public:
 protected:
     void execStateActList(State* state, const std::vector<_StateActInfo>& actions, const Callback& done);
 
+    engine::Life _life;   // guards what a delegate hands out
+
 private:
     void execStateActsFrom(State* state, std::shared_ptr<const std::vector<_StateActInfo>> actions, size_t index,
                            const Callback& done);
 
     void* _userObject = nullptr;
-    engine::Life _life;
 };
 
 }   // namespace zyrutils

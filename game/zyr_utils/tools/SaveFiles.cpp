@@ -2,20 +2,20 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Saves.h"
 
 #include <google/protobuf/message_lite.h>
 
 namespace zyrutils {
 
 bool protobufLoad(const std::string& name, google::protobuf::MessageLite& message) {
-    engine::Files& files = engine::files();
-    const std::string path = files.getWritablePath() + name;
-    if (!files.exists(path)) return false;
-    const engine::Bytes bytes = files.bytes(path);
-    if (message.ParseFromArray(bytes.data(), int(bytes.size()))) return true;
+    const std::optional<std::string> contents = engine::saves().read(name);
+    if (!contents) return false;
+    if (message.ParseFromString(*contents)) return true;
+    const std::string path = engine::files().getWritablePath() + name;
     engine::log("save: %s is damaged", path.c_str());
     message.Clear();
-    files.setAside(path);
+    engine::files().setAside(path);
     return false;
 }
 
@@ -23,6 +23,29 @@ bool protobufSave(const std::string& name, const google::protobuf::MessageLite& 
     engine::Files& files = engine::files();
     std::string bytes;
     return message.SerializeToString(&bytes) && files.replaceFile(files.getWritablePath() + name, bytes);
+}
+
+SavedMessage::SavedMessage(std::string name, google::protobuf::MessageLite& message) :
+    _name(std::move(name)), _message(message), _wasFound(protobufLoad(_name, message)) {
+    _saved = message.SerializeAsString();
+}
+
+SavedMessage::~SavedMessage() {
+    if (!_hasChanged) return;
+    engine::saves().forget(this);
+    handOver();
+}
+
+void SavedMessage::markChanged() {
+    if (!std::exchange(_hasChanged, true)) engine::saves().beforeNextWrite(this, [this] { handOver(); });
+}
+
+void SavedMessage::handOver() {
+    _hasChanged = false;
+    std::string contents = _message.SerializeAsString();
+    if (contents == _saved) return;
+    _saved = contents;
+    engine::saves().put(_name, std::move(contents));
 }
 
 }   // namespace zyrutils

@@ -1,5 +1,7 @@
 #include "game/zyream/script/ZyrBehaviorLoader.h"
 
+#include <algorithm>
+
 namespace behaviac {
 
 // Lives as long as the process, like the descriptions that the kit has from it.
@@ -13,7 +15,11 @@ ZyrBehaviorLoader* ZyrBehaviorLoader::getInstance() {
 }
 
 void ZyrBehaviorLoader::addAgentMeta(Function create, Function registerTypes, Function unregisterTypes) {
+    if (std::ranges::count(_kinds, create, &Kind::create)) return;
     _kinds.push_back({create, registerTypes, unregisterTypes});
+    if (!_isLoaded) return;
+    create();
+    registerTypes();
 }
 
 bool ZyrBehaviorLoader::load() {
@@ -21,6 +27,7 @@ bool ZyrBehaviorLoader::load() {
     for (const Kind& kind : _kinds) kind.create();
     AgentMeta::Register<Agent>("behaviac::Agent");
     for (const Kind& kind : _kinds) kind.registerTypes();
+    _isLoaded = true;
     return true;
 }
 
@@ -28,6 +35,7 @@ bool ZyrBehaviorLoader::unLoad() {
     AgentMeta::RemoveTypeCreator("behaviac::Agent");
     AgentMeta::RemoveTypeCreator("vector<behaviac::Agent>");
     for (const Kind& kind : _kinds) kind.unregisterTypes();
+    _isLoaded = false;
     return true;
 }
 

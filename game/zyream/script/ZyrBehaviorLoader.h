@@ -7,7 +7,8 @@
 namespace behaviac {
 
 // Describes the game's kinds of agents to the tree kit, which asks for them before its first tree.
-// Each module that has such a kind adds its own functions when the program starts.
+// Each module that has such a kind adds its own functions: at any time before its first tree, and as often
+// as it likes.
 class ZyrBehaviorLoader : public BehaviorLoader {
 public:
     static ZyrBehaviorLoader* getInstance();
@@ -27,6 +28,7 @@ private:
         Function create, registerTypes, unregisterTypes;
     };
     std::vector<Kind> _kinds;
+    bool _isLoaded = false;
 };
 
 }   // namespace behaviac

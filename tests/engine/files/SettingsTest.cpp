@@ -193,9 +193,7 @@ TEST_F(SettingsTest, aKilledProcessLosesAtMostOneFrame) {
         reached = settings.getInt("frame");
         EXPECT_GE(reached, reported);
         EXPECT_LE(reached, reported + 1);
-        // The frame's number may have arrived without its text, which is the one of the frame before.
-        const size_t length = settings.getText("text").size();
-        EXPECT_TRUE(length == size_t(reached) % 3000 || length == size_t(std::max(reached - 1, 0)) % 3000) << length;
+        EXPECT_EQ(settings.getText("text").size(), size_t(reached) % 3000);
     }
     EXPECT_GT(reached, 25);
 }

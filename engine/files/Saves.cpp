@@ -1,0 +1,71 @@
+#include "engine/files/Saves.h"
+
+#include "engine/app/Services.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+// With a file's name behind it: the setting that holds its contents until the file has them.
+const std::string kOnItsWay = "saving:";
+
+}   // namespace
+
+Saves::Saves(Files& files, Settings& settings) : _files(files), _settings(settings) {
+    moveIntoFiles();
+}
+
+Saves::~Saves() {
+    write();
+}
+
+std::optional<std::string> Saves::read(const std::string& name) const {
+    if (const Value newer = _settings.get(kOnItsWay + name); !newer.isNone()) return newer.toText();
+    const std::string folder = _files.getWritablePath();
+    if (folder.empty() || !_files.exists(folder + name)) return std::nullopt;
+    return _files.text(folder + name);
+}
+
+void Saves::put(const std::string& name, std::string contents) {
+    _settings.setText(kOnItsWay + name, std::move(contents));
+    _settings.flush();   // else a power cut could leave the new file beside the old settings
+    _hasNews = true;
+}
+
+void Saves::beforeNextWrite(const void* owner, std::function<void()> handOver) {
+    forget(owner);
+    _changed.push_back({owner, std::move(handOver)});
+}
+
+void Saves::forget(const void* owner) {
+    std::erase_if(_changed, [owner](const Owner& other) { return other.address == owner; });
+}
+
+void Saves::write() {
+    for (const Owner& owner : std::exchange(_changed, {})) owner.handOver();
+    if (_settings.write() && std::exchange(_hasNews, false)) moveIntoFiles();
+}
+
+void Saves::moveIntoFiles() {
+    const std::string folder = _files.getWritablePath();
+    if (folder.empty()) return;
+    for (const std::string& key : _settings.keysThatBegin(kOnItsWay)) {
+        if (_files.replaceFile(folder + key.substr(kOnItsWay.size()), _settings.getText(key))) _settings.remove(key);
+    }
+}
+
+Saves& saves() {
+    const Services* running = services();
+    if (running && running->saves) return *running->saves;
+    // Without a running engine nothing is kept on the disk.
+    static Files noFiles("", "");
+    static Settings noSettings("");
+    static Saves none(noFiles, noSettings);
+    return none;
+}
+
+}   // namespace engine

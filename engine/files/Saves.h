@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class Files;
+class Settings;
+
+// The player's save files below the writable folder, and one promise about them: all that a frame changes in them and
+// in `settings()` is saved together or not at all. So a star and what it paid for never part in a kill, and nobody
+// thinks about the order of saves. Engine thread only.
+//
+// New contents first go into the settings' log, in one piece with the frame's settings, and only then into their files.
+// A start that finds them in the log finishes the job. What couldn't be written is tried again.
+class Saves {
+public:
+    Saves(Files& files, Settings& settings);
+    ~Saves();   // writes what is open
+
+    // The newest contents, whether they have reached their file or not. Nothing when there is no such file.
+    std::optional<std::string> read(const std::string& name) const;
+    void put(const std::string& name, std::string contents);
+
+    // For owners that change often: `handOver` runs once before the next write, and calls `put`.
+    void beforeNextWrite(const void* owner, std::function<void()> handOver);
+    void forget(const void* owner);
+
+    // The Runner calls it at the end of each frame and on the way into the background.
+    void write();
+
+private:
+    void moveIntoFiles();
+
+    struct Owner {
+        const void* address;
+        std::function<void()> handOver;
+    };
+
+    Files& _files;
+    Settings& _settings;
+    std::vector<Owner> _changed;
+    bool _hasNews = false;   // since the files were last tried
+};
+
+Saves& saves();
+
+}   // namespace engine
