@@ -8,7 +8,7 @@
 #include "game/app/sound/AudioPlayer.h"
 #include "game/app/textures/TextureLiteManager.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/GTUser.h"
-#include "game/match3/Classes/CtlMoveLimit.h"
+#include "game/match3/Classes/account/CtlMoveLimit.h"
 
 namespace {
 

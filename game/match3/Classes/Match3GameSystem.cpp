@@ -1,5 +1,5 @@
 #include "engine/base/Single.h"
-#include "game/match3/Classes/CtlMoveLimit.h"
+#include "game/match3/Classes/account/CtlMoveLimit.h"
 #include "game/match3/Classes/Match3GameSystem.h"
 
 match3::Match3GameSystem* match3::Match3GameSystem::getInstance() {
@@ -9,7 +9,4 @@ void match3::Match3GameSystem::preloadRes() {}
 
 CtlMoveLimit* CtlMoveLimit::getInstance() {
     return engine::Single<CtlMoveLimit>::get();
-}
-int CtlMoveLimit::getUseMoveLimit() {
-    return 0;
 }

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/base/RefPtr.h"
+#include "game/match3/Classes/M3Types.h"
+
+class GameCandy;
+class GameTile;
+
+// A cell of the board: its ground, the piece that stands in it, and a state that says what may happen to it now.
+//
+// CtlGridMap owns it for one level: ask anew by place, never keep it. Tile and piece belong to the board view.
+class CtlGrid {
+public:
+    explicit CtlGrid(LogicPos cell) : _pos(cell) {}
+
+    LogicPos getLogicPos() const { return _pos; }
+    GRID_STATE getState() const { return _state; }
+    void setState(GRID_STATE state);   // marks the cell for the match test
+    // The end of a hit or an effect. Beaten without a piece becomes empty; pre-hit becomes idle, without a piece empty.
+    void release();
+
+    GameTile* getTile() const;
+    void setTile(GameTile* tile);
+    GameCandy* getCandy() const;
+    void setCandy(GameCandy* candy);   // null empties; tells the piece its place
+
+    // --- What state, tile and piece allow together ---
+    bool canVerDrop() const;     // the cell below waits for this one
+    bool canSlopeDrop() const;   // and so do those beside that
+    bool canDrop() const;        // its piece can be taken now
+    bool needCheckFill() const;
+    bool canTouchMove() const;
+    bool canBeat() const;
+    bool canFakeBeat() const;
+    bool canMerge() const;
+    bool canStopMerge() const;   // a match that it belongs to must wait
+    bool needChangeDopPosition() const;
+    bool needJumpMove() const;
+    int canHorseExchange() const;   // 0 free, 1 wait, 2 blocked
+    bool isTileLock() const;
+    bool isTilePuzzle() const;
+
+    void setNeedBeatNaber();   // its piece will hit the four beside it when it dies
+
+    // --- While a piece falls in ---
+    CtlGrid* getLendGrid() const { return _lendGrid; }   // where it comes from, until it is far enough from there
+    void setLendGrid(CtlGrid* cell) { _lendGrid = cell; }
+    bool getDropingUp() const { return _dropingUp; }   // false while it still sinks into a portal's entrance
+    void setDropingUp(bool up) { _dropingUp = up; }
+
+    // Adds to the time that it has spent in its state, and answers the sum.
+    float wait(float seconds) { return _waited += seconds; }
+
+private:
+    bool allows(unsigned flag) const;       // on real ground
+    bool allowsMove(unsigned flag) const;   // and without a lock
+    bool allowsHit(unsigned flag) const;
+
+    LogicPos _pos;
+    engine::WeakPtr<GameTile> _tile;
+    engine::WeakPtr<GameCandy> _candy;
+    GRID_STATE _state = kGridEmpty;
+    CtlGrid* _lendGrid = nullptr;
+    bool _dropingUp = true;
+    float _waited = 0;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/audio/ZVReturn.h"
+
+#include <map>
+#include <string>
+
+// Match-3's door to sound. Many pieces ask for the same sound in one moment, so each is kept quiet for a while after it
+// was heard.
+class CtlAudioMgr {
+public:
+    static CtlAudioMgr* getInstance();
+
+    void preloadAduioBank();
+
+    bool isBGMEnable() const;
+    void setBGMEnable(bool on);
+    bool isSFXEnable() const;
+    void setSFXEnable(bool on);
+
+    void playBGM();
+    void stopBGM();
+    ZVReturn playEffect(const std::string& event, int milliseconds = 100);   // empty when nothing was played
+    void stopEffect(const ZVReturn& sound);
+
+    void playMergeEffect();   // five sounds in turn
+    void playFallEffect();    // higher with each step of a cascade
+    void resetFallEffectCombo() { _cascadeStep = 0; }
+
+private:
+    bool isDue(const std::string& name, int milliseconds);
+
+    std::map<std::string, double> _lastPlayed;
+    int _cascadeStep = 0, _matchSound = 0;
+};
