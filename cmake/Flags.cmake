@@ -17,17 +17,26 @@ endif()
 find_program(CCACHE ccache)
 if(CCACHE)
   # Paths count relative to the project, so that every clone on a machine shares one cache.
-  set(CMAKE_C_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+  set(CMAKE_C_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+    CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_C_COMPILER_LAUNCHER})
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
 endif()
 
 add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers)
 # When GCC 12 optimises, it takes joined texts for overlapping copies and empty variants for used ones. The sanitizers
 # find the real ones.
 add_compile_options(-Wno-restrict -Wno-maybe-uninitialized)
+add_compile_options(-pthread)
 include_directories(${PROJECT_SOURCE_DIR})
 
 if(PLUMVALE_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  # A test at every use of a pointer costs a third of the compiler's time, for what the address sanitizer reports anyway.
+  add_compile_options(-fno-sanitize=null,alignment,object-size,pointer-overflow)
   add_link_options(-fsanitize=address,undefined)
 endif()

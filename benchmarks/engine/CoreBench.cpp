@@ -12,6 +12,8 @@
 
 using namespace engine;
 
+constexpr Event<> kNews{"news"};
+
 namespace {
 
 constexpr int kWarmUp = 200;   // frames until all lists have their size
@@ -125,9 +127,9 @@ void timers(benchmark::State& state) {
 
 void eventsUnheard(benchmark::State& state) {
     Runner runner(logicOnly());
-    for (int i = 0; i < 100; ++i) events().listen("event " + std::to_string(i), [](void*) {});
+    for (int i = 0; i < 100; ++i) events().listen(Event<>{"event " + std::to_string(i)}, [] {});
     const size_t before = countAllocations();
-    for (auto _ : state) events().send("an event without listeners");
+    for (auto _ : state) events().send(Event<>{"an event without listeners"});
     state.counters["allocations"] = double(countAllocations() - before);
 }
 
@@ -139,11 +141,11 @@ void eventsHeard(benchmark::State& state) {
         Node* node = Node::create();
         stage().scene()->add(node);
         events().listen(
-            "news", [&heard](void*) { ++heard; }, node);
+            kNews, [&heard] { ++heard; }, node);
     }
-    events().send("news");
+    events().send(kNews);
     const size_t before = countAllocations();
-    for (auto _ : state) events().send("news");
+    for (auto _ : state) events().send(kNews);
     state.counters["allocations"] = double(countAllocations() - before);
     benchmark::DoNotOptimize(heard);
 }

@@ -78,7 +78,7 @@ void bakedFigures(benchmark::State& state) {
         }
         state.PauseTiming();
         renderer().render();
-        events().send("director_after_draw");
+        events().send(kAfterDraw);
         state.ResumeTiming();
     }
     state.counters["allocations"] = double(countAllocations() - before) / double(state.iterations());

@@ -164,7 +164,7 @@ struct Runner::State {
     void draw(bool painted) {
         services.renderer->beginFrame(painted);
         services.stage->draw(*services.renderer);
-        services.events->send("director_after_draw");
+        services.events->send(kAfterDraw);
         if (surface) surface->present();
         isPainted = painted;
     }
@@ -184,6 +184,7 @@ Runner::Runner(const StartOptions& options) : _state(std::make_unique<State>()) 
 }
 
 Runner::~Runner() {
+    if (_state->application) enterBackground();   // a phone ends no app in another way, and that is when games save
     _state->end();
     theRunner = nullptr;
 }
@@ -282,7 +283,7 @@ void Runner::enterBackground() {
     if (std::exchange(_state->inBackground, true)) return;
     _state->input.clear();   // a finger that came down just before would never lift again
     events().cancelTouches();
-    events().send("appEnterBackground");
+    events().send(kAppEnterBackground);
     if (_state->application) _state->application->applicationDidEnterBackground();
     audio().pause();
     saves().write();

@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <memory>
 #include <mutex>
 
@@ -60,6 +61,15 @@ void logTagged(const char* tag, const char* format, ...) {
 void logArguments(const char* tag, const char* format, va_list arguments) {
     const std::string text = formatted(format, arguments);
     write(tag && *tag ? std::string(tag) + ": " + text : text);
+}
+
+void logDebug(const char* format, ...) {
+    static const bool isWanted = std::getenv("PLUMVALE_DEBUG_LOG");
+    if (!isWanted) return;
+    va_list arguments;
+    va_start(arguments, format);
+    write(formatted(format, arguments));
+    va_end(arguments);
 }
 
 void logMember(const char* file, const char* function, int line, const char* name) {

@@ -58,10 +58,11 @@ struct Events::State {
     }
 
     // Those who are asked, in their order. No copy of a list is made: the sends share one.
-    void gather(const Listeners& all) {
+    void gather(const Listeners& all, const std::type_info& type) {
         const size_t begin = called.size();
         for (const auto& listener : all)
-            if (!listener->_node || listener->_node->isOnStage()) called.push_back(listener);
+            if (*listener->_payload == type && (!listener->_node || listener->_node->isOnStage()))
+                called.push_back(listener);
         const auto ofNode = [](const Listener* listener) { return listener->_node != nullptr; };
         const auto first = std::find_if(called.begin() + begin, called.end(), ofNode);
         const auto last = std::find_if_not(first, called.end(), ofNode);
@@ -110,37 +111,30 @@ Events::~Events() = default;
 
 // --- Named events ---
 
-void Events::send(std::string_view name, void* data) {
+void Events::send(std::string_view name, const std::type_info& type, const void* payload) {
     const auto found = _state->listeners.find(name);
     if (found == _state->listeners.end()) return;
 
     auto& called = _state->called;
     const size_t begin = called.size();
-    _state->gather(found->second);
+    _state->gather(found->second, type);
     const size_t end = called.size();
     ++_state->sending;
     for (size_t i = begin; i < end; ++i) {
         const Listener* listener = called[i];
-        if (!listener->_removed && (!listener->_node || listener->_node->isOnStage())) listener->_function(data);
+        if (!listener->_removed && (!listener->_node || listener->_node->isOnStage())) listener->_function(payload);
     }
     called.resize(begin);
     if (--_state->sending == 0 && !_state->removed.empty()) State::Listeners().swap(_state->removed);
 }
 
-Listener* Events::listen(std::string_view name, Listener::Function f, int priority) {
-    return listen(name, std::move(f), nullptr, priority ? priority : 1);   // 0 is the nodes'
-}
-
-Listener* Events::listen(std::string_view name, Listener::Function f, Node* node) {
-    if (!node) return nullptr;
-    node->_hasListeners = true;
-    return listen(name, std::move(f), node, 0);
-}
-
-Listener* Events::listen(std::string_view name, Listener::Function f, Node* node, int priority) {
+Listener* Events::listen(std::string_view name, const std::type_info& type, Listener::Function f, Node* node,
+                         int priority) {
     if (!f) return nullptr;
+    if (node) node->_hasListeners = true;
     const auto listener = RefPtr<Listener>::adopt(new Listener);
     listener->_name = name;
+    listener->_payload = &type;
     listener->_function = std::move(f);
     listener->_node = node;
     listener->_priority = priority;

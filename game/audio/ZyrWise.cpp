@@ -148,13 +148,13 @@ void ZyrWise::applyStashedSFXStatus() {
 
 std::string ZyrWise::getResourceDirFor_EngineIO_In_MAC_IOS() {
     if (_engineDir.empty()) _engineDir = getDirForEngineIO("Init.bnk");
-    engine::log("__zv_2d__ ResourceDirForEngineIO:%s", _engineDir.c_str());
+    engine::logDebug("__zv_2d__ ResourceDirForEngineIO:%s", _engineDir.c_str());
     return _engineDir;
 }
 
 std::string ZyrWise::getResourceDirFor_WwiseIO() {
     if (_soundEngineDir.empty()) _soundEngineDir = withoutPackage(getResourceDirFor_EngineIO_In_MAC_IOS());
-    engine::log("__zv_2d__ ResourceDirForWwiseIO:%s", _soundEngineDir.c_str());
+    engine::logDebug("__zv_2d__ ResourceDirForWwiseIO:%s", _soundEngineDir.c_str());
     return _soundEngineDir;
 }
 

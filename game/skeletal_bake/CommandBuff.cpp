@@ -14,8 +14,7 @@ void CommandBuff::destroyInstance() {
     Single<CommandBuff>::end();
 }
 
-CommandBuff::CommandBuff() :
-    _commands(kCommands), _afterDraw(events().listen("director_after_draw", [this](void*) { reset(); })) {}
+CommandBuff::CommandBuff() : _commands(kCommands), _afterDraw(events().listen(kAfterDraw, [this] { reset(); })) {}
 
 CommandBuff::~CommandBuff() {
     events().remove(_afterDraw);

@@ -51,7 +51,7 @@ Trailer loadTrailer(const std::string& packagedName) {
     const ValueList& list = numbers.value.toList();
     if (list.size() < 2) return {};
     const Trailer trailer{list[0].toInt(), list[1].toInt()};
-    logTagged("sc test android info", "%d, %d", int(trailer.offset), int(trailer.size));
+    logDebug("sc test android info: %d, %d", int(trailer.offset), int(trailer.size));
     return trailer;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/zparticle/SceneData.h"
 #include "game/zparticle/modules/EmissionModule.h"
+#include "game/zyream/loaders/ParticleSceneData.h"
 
 #include <type_traits>
 

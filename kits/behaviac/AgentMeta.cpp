@@ -14,6 +14,12 @@ void AgentMeta::SetBehaviorLoader(BehaviorLoader* loader) {
     waitingLoader = loader;
 }
 
+AgentMeta& AgentMeta::addMethod(std::string_view name, std::initializer_list<const ValueType*> parameters,
+                                CMethod::Bind bind) {
+    _methods[std::string(name)] = {parameters, std::move(bind)};
+    return *this;
+}
+
 void AgentMeta::addListMethods() {
     const auto add = [this](const char* name, ListCall method, size_t parameters) {
         _methods[name] = {std::vector<const ValueType*>(parameters),

@@ -7,7 +7,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
-#include <tuple>
+#include <string_view>
 
 namespace behaviac {
 
@@ -24,8 +24,10 @@ using CMemberProperty = std::function<Member(const Member& record)>;
 
 // A registered method. Where a parameter's type is null, the first is any list and the second an item of it.
 struct CMethod {
+    using Bind = std::function<Member(const std::vector<Member>&)>;
+
     std::vector<const ValueType*> parameters;
-    std::function<Member(const std::vector<Member>&)> bind;
+    Bind bind;
 };
 
 // Short names of an enumeration's values.
@@ -46,16 +48,16 @@ public:
 
     // A method of the agent, or a function without one. An event is a method too; it may do nothing.
     template <class R, class C, class... Args>
-    AgentMeta& RegisterMethod(const std::string& name, R (C::*method)(Args...)) {
+    AgentMeta& RegisterMethod(std::string_view name, R (C::*method)(Args...)) {
         return addMethod<R, Args...>(
             name, [method](Agent& agent, auto&&... values) { return (static_cast<C&>(agent).*method)(values...); });
     }
     template <class R, class C, class... Args>
-    AgentMeta& RegisterMethod(const std::string& name, R (C::*method)(Args...) const) {
+    AgentMeta& RegisterMethod(std::string_view name, R (C::*method)(Args...) const) {
         return addMethod<R, Args...>(
             name, [method](Agent& agent, auto&&... values) { return (static_cast<C&>(agent).*method)(values...); });
     }
-    template <class R, class... Args> AgentMeta& RegisterMethod(const std::string& name, R (*function)(Args...)) {
+    template <class R, class... Args> AgentMeta& RegisterMethod(std::string_view name, R (*function)(Args...)) {
         return addMethod<R, Args...>(name, [function](Agent&, auto&&... values) { return function(values...); });
     }
 
@@ -85,7 +87,8 @@ private:
     static Types& types();
     template <class T> static void addType(Types& types, const std::string& type);
     void addListMethods();
-    template <class R, class... Args, class Call> AgentMeta& addMethod(const std::string& name, Call call);
+    template <class R, class... Args, class Call> AgentMeta& addMethod(std::string_view name, Call call);
+    AgentMeta& addMethod(std::string_view name, std::initializer_list<const ValueType*> parameters, CMethod::Bind bind);
 
     std::string _type;
     uint32_t _signature = 0;
@@ -107,22 +110,37 @@ template <class T> decltype(auto) passAs(Kept<T>& value) {
         return (value);
 }
 
-template <class R, class... Args, class Call, size_t... I>
-Member bindMethod(const Call& call, const std::vector<Member>& given, std::index_sequence<I...>) {
-    return std::make_shared<CAgentMethod<Kept<R>>>(
-        [call, parameters = std::make_tuple(typed<Kept<Args>>(given[I])...)](Frame& frame) -> Kept<R> {
-            std::tuple<Room<Kept<Args>>...> values;
-            (std::get<I>(parameters)->get(frame, *std::get<I>(values)), ...);
-            if (frame.agent.isDestroyed()) return Kept<R>();   // by one of the parameters
-            return call(frame.agent, passAs<Args>(*std::get<I>(values))...);
-        });
+// Each kind of method is compiled anew, so it gets one small function; all else is shared by its types.
+template <size_t index, class T> struct Argument {
+    Argument(const std::vector<Member>& given, Frame& frame) {
+        static_cast<const CInstanceMember<T>&>(*given[index]).get(frame, *value);
+    }
+    Room<T> value;
+};
+template <class... Each> struct Arguments : Each... {
+    Arguments(const std::vector<Member>& given, Frame& frame) : Each(given, frame)... {}   // from left to right
+};
+
+template <class R> using MethodCall = std::function<R(Frame&, const std::vector<Member>& given)>;
+
+template <class R> CMethod::Bind binderOf(MethodCall<R> call) {
+    return [call](const std::vector<Member>& given) -> Member {
+        return std::make_shared<CAgentMethod<R>>([call, given](Frame& frame) { return call(frame, given); });
+    };
 }
 
-template <class R, class... Args, class Call> AgentMeta& AgentMeta::addMethod(const std::string& name, Call call) {
-    _methods[name] = {{&valueType<Kept<Args>>()...}, [call](const std::vector<Member>& given) {
-                          return bindMethod<R, Args...>(call, given, std::index_sequence_for<Args...>());
-                      }};
-    return *this;
+template <class R, class... Args, class Call, size_t... I>
+MethodCall<Kept<R>> callWithArguments(Call call, std::index_sequence<I...>) {
+    return [call](Frame& frame, const std::vector<Member>& given) -> Kept<R> {
+        Arguments<Argument<I, Kept<Args>>...> arguments(given, frame);
+        if (frame.agent.isDestroyed()) return Kept<R>();   // by one of the arguments
+        return call(frame.agent, passAs<Args>(*static_cast<Argument<I, Kept<Args>>&>(arguments).value)...);
+    };
+}
+
+template <class R, class... Args, class Call> AgentMeta& AgentMeta::addMethod(std::string_view name, Call call) {
+    return addMethod(name, {&valueType<Kept<Args>>()...},
+                     binderOf(callWithArguments<R, Args...>(call, std::index_sequence_for<Args...>())));
 }
 
 template <class T> AgentMeta& AgentMeta::describe(const std::string& type, uint32_t signature) {

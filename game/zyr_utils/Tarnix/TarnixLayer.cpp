@@ -127,12 +127,13 @@ void TarnixLayer::setAnimManager(const std::shared_ptr<zyream::AnimationManagers
 CallMember TarnixLayer::onResolveZYRQxCallFuncSelector(Ref* target, const std::string& name) {
     const bool isOwn = target == static_cast<Ref*>(this);
     if (isOwn && !_callFuncListeners.contains(name)) {
-        const auto hear = [this, name](void*) {
+        const auto hear = [this, name] {
             const auto found = _timelineCallbacks.find(name);
             if (found == _timelineCallbacks.end()) return;
             if (const auto callback = found->second) callback();   // it may set another one
         };
-        _callFuncListeners[name] = events().listen(std::string(zyream::notify::kCallFunction) + name, hear, this);
+        _callFuncListeners[name] =
+            events().listen(Event<>{std::string(zyream::notify::kCallFunction) + name}, hear, this);
     }
     return member<CallMember>(&TarnixLayer::onTimeLineCallback);
 }

@@ -4,7 +4,7 @@
 #include "engine/nodes/Node.h"
 #include "engine/text/LocalizationModel.h"
 #include "engine/textures/SpriteFrame.h"
-#include "game/zparticle/SceneData.h"
+#include "game/zyream/loaders/ParticleSceneData.h"
 #include "game/zyream/loaders/Records.h"
 
 #include <map>

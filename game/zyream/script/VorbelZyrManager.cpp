@@ -13,7 +13,7 @@ namespace zyream {
 
 namespace {
 
-constexpr char kMessageEvent[] = "__vsm_vorbelZyrManager__event__sys";
+constexpr Event<Dict> kMessageEvent{"__vsm_vorbelZyrManager__event__sys"};
 constexpr char kUpdateTimer[] = "__vsm_vorbelSceneManger__sys";
 constexpr float kUpdateInterval = 0.016f;
 constexpr int kLoopPassesPerUpdate = 1000;
@@ -63,8 +63,8 @@ void VorbelZyrManager::parseTreeMapAndStartUpdate() {
     for (const auto& [path, manager] : _subManagers) _namedNodes[path] = manager->getRootNode();
     if (!_root) return;
     startUpdates();
-    const auto receive = [self = WeakPtr<VorbelZyrManager>(this)](void* data) {
-        if (self) self->runBehaviacWhitMsg(*static_cast<const Dict*>(data));
+    const auto receive = [self = WeakPtr<VorbelZyrManager>(this)](const Dict& message) {
+        if (self) self->runBehaviacWhitMsg(message);
     };
     _msgListener = events().listen(kMessageEvent, receive, _root.get());
 }
@@ -77,8 +77,7 @@ void VorbelZyrManager::startUpdates() {
 }
 
 void VorbelZyrManager::messageSend(const std::string& key, const std::string& value) {
-    Dict data{{"messageKey", key}, {"messageValue", value}};
-    events().send(kMessageEvent, &data);
+    events().send(kMessageEvent, Dict{{"messageKey", key}, {"messageValue", value}});
 }
 
 // --- Triggers ---

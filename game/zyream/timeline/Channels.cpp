@@ -38,7 +38,7 @@ FiniteAction* callFunction(Ref* target, const std::string& name) {
             const RefPtr<Ref> target = weak.get();
             if (!target) return;
             const RefPtr<Node> held = node;
-            events().send(event);
+            events().send(Event<>{event});
             (target.get()->*function)(node);
         });
 }

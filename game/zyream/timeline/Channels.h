@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/actions/Action.h"
+#include "engine/events/Event.h"
 #include "game/zyream/reader/Sequences.h"
 
 #include <string_view>
@@ -12,7 +13,7 @@ namespace notify {
 // Followed by the function's name; right before a timeline calls it.
 inline constexpr std::string_view kCallFunction = "__QxCallFuncSelector__";
 // A keyframe that calls no function but names an event; the data is the name, a std::string.
-inline constexpr std::string_view kTimelineEvent = "ZYRAnimationManager_ActionForCallbackChannel_ZyrWiseEvent";
+inline constexpr engine::Event<std::string> kTimelineEvent{"ZYRAnimationManager_ActionForCallbackChannel_ZyrWiseEvent"};
 }   // namespace notify
 
 // Null when there is nothing to do. The functions are members of the file's root or of its owner; one that isn't found

@@ -154,10 +154,9 @@ private:
     void make() {
         std::vector<std::function<void()>> parts, files;
         std::vector<Product> products(_tasks.size());
-        std::string compiler = digest(readFile("/proc/self/exe"));   // a new one may draw differently
         for (size_t i = 0; i < _tasks.size(); ++i) {
             Task& task = _tasks[i];
-            task.madeFrom += compiler;
+            task.madeFrom += _folders.maker;
             if (const Product* known = _notes.find(task.name, task.madeFrom)) {
                 products[i] = *known;
                 continue;

@@ -7,9 +7,10 @@
 namespace samples {
 
 struct MediaFolders {
-    std::string sources;                               // samples/
-    std::string output;                                // what the game reads
-    std::string notes;                                 // what the compiler remembers from one build to the next
+    std::string sources;      // samples/
+    std::string output;       // what the game reads
+    std::string notes;        // what the compiler remembers from one build to the next
+    std::string maker = {};   // tells versions of this code apart: a new one may draw otherwise
     std::string fonts = "/usr/share/fonts/truetype";   // where the packages install them
 };
 

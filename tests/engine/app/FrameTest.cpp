@@ -16,6 +16,8 @@
 #include <future>
 
 using namespace engine;
+
+constexpr Event<> kNews{"news"};
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
@@ -59,7 +61,7 @@ TEST_F(FrameTest, doesItsStepsInOrder) {
     stage().run(scene);
     take();
     const auto say = [this](const char* what) { return [this, what](auto&&...) { log.push_back(what); }; };
-    events().listen("director_after_draw", say("after drawing"));
+    events().listen(kAfterDraw, say("after drawing"));
     auto* touches = TouchListener::create(scene, false);
     touches->began = [&](Touch*, TouchEvent*) {
         log.push_back("touch");
@@ -137,7 +139,7 @@ TEST_F(FrameTest, leavesNothingBehind) {
     node->updateEachFrame();
     TouchListener::create(node, true);
     events().listen(
-        "news", [](void*) {}, node);
+        kNews, [] {}, node);
     stage().push(scene);
     runner.run(0.1f);
     EXPECT_NE(runner.counts(), before);
@@ -225,7 +227,7 @@ TEST_F(FrameTest, standsStillInTheBackground) {
         std::vector<std::string>& _log;
     };
     ASSERT_TRUE(runner.launch(std::make_unique<Game>(log)));
-    events().listen("appEnterBackground", [this](void*) { log.push_back("event"); });
+    events().listen(kAppEnterBackground, [this] { log.push_back("event"); });
     runOnEngineThread([this] { log.push_back("handed over"); });
     runner.enterBackground();
     runner.run(1);

@@ -113,9 +113,10 @@ private:
             break;
         }
         case 19:
-            pick(2) ? events().listen(key(), trouble(), one) : events().listen(key(), trouble(), pick(3) - 1);
+            pick(2) ? events().listen(Event<>{key()}, trouble(), one)
+                    : events().listen(Event<>{key()}, trouble(), pick(3) - 1);
             break;
-        case 20: pick(6) ? events().send(key()) : events().removeAll(key()); break;
+        case 20: pick(6) ? events().send(Event<>{key()}) : events().removeAll(key()); break;
         case 21: one->setLocalZ(pick(5) - 2); break;
         case 22: pick(2) ? stage().push(Scene::create()) : stage().pop(); break;
         case 23: runOnEngineThread(trouble()); break;

@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+constexpr Event<> kNews{"news"};
+
 namespace {
 
 class EventsTest : public ::testing::Test {
@@ -63,11 +65,11 @@ TEST_F(EventsTest, aListenerMayTakeTheNextOneAlong) {
         ~Pair() { events().remove(other); }
     };
     auto pair = std::make_shared<Pair>();
-    pair->other = events().listen("news", [this](void*) { log += "other "; });
-    Listener* first = events().listen("news", [pair](void*) {});
+    pair->other = events().listen(kNews, [this] { log += "other "; });
+    Listener* first = events().listen(kNews, [pair] {});
     pair = nullptr;
     events().remove(first);
-    events().send("news");
+    events().send(kNews);
     EXPECT_EQ(log, "");
 }
 
@@ -119,41 +121,51 @@ TEST_F(EventsTest, refusesFurtherFingersWithoutMultiTouch) {
 }
 
 TEST_F(EventsTest, callsListenersByPriorityAndPlace) {
-    const auto say = [this](const char* what) { return [this, what](void*) { log += std::string(what) + " "; }; };
+    const auto say = [this](const char* what) { return [this, what] { log += std::string(what) + " "; }; };
     Node* back = place("back", stage().scene());
     Node* front = place("front", stage().scene());
     const RefPtr<Node> away = Node::create();
-    events().listen("news", say("late"), 2);
-    events().listen("news", say("first"));
-    events().listen("news", say("second"));
-    events().listen("news", say("back"), back);
-    events().listen("news", say("front"), front);
-    events().listen("news", say("away"), away);
-    events().listen("news", say("early"), -1);
-    events().send("news");
+    events().listen(kNews, say("late"), 2);
+    events().listen(kNews, say("first"));
+    events().listen(kNews, say("second"));
+    events().listen(kNews, say("back"), back);
+    events().listen(kNews, say("front"), front);
+    events().listen(kNews, say("away"), away);
+    events().listen(kNews, say("early"), -1);
+    events().send(kNews);
     EXPECT_EQ(take(), "early front back first second late ");
 
     front->leave();
     stage().scene()->add(away);
     runner.step();   // the front node ends with its listener
-    events().send("news");
+    events().send(kNews);
     EXPECT_EQ(take(), "early away back first second late ");
     events().removeAll("news");
     EXPECT_EQ(events().countListeners(), 0);
 }
 
 TEST_F(EventsTest, listenersMayChangeTheListWhileItIsCalled) {
+    static constexpr Event<std::string> kWord{"word"};
     Listener* next = nullptr;
     int rounds = 0;
-    events().listen("news", [&](void* data) {
-        log += *static_cast<std::string*>(data);
+    events().listen(kWord, [&](const std::string& word) {
+        log += word;
         events().remove(std::exchange(next, nullptr));
-        events().listen("news", [&](void*) { log += "new "; });
-        if (++rounds == 1) events().send("news", "again ");   // a nested round hears the new ones
+        events().listen(kWord, [&](const std::string&) { log += "new "; });
+        if (++rounds == 1) events().send(kWord, "again ");   // a nested round hears the new ones
     });
-    next = events().listen("news", [&](void*) { log += "removed "; });
-    events().send("news", "once ");
+    next = events().listen(kWord, [&](const std::string&) { log += "removed "; });
+    events().send(kWord, "once ");
     EXPECT_EQ(take(), "once again new ");
+}
+
+TEST_F(EventsTest, aListenerHearsOnlyThePayloadThatItExpects) {
+    events().listen(Event<int, std::string>{"news"},
+                    [&](int number, const std::string& text) { log += std::to_string(number) + text; });
+    events().send(Event<std::string>{"news"}, "a name that came from outside");
+    events().send(kNews);
+    events().send(Event<int, std::string>{"news"}, 3, " stars");
+    EXPECT_EQ(take(), "3 stars");
 }
 
 TEST_F(EventsTest, typedTextGoesToTheNewestWriter) {

@@ -231,9 +231,8 @@ struct Owner : Ref, ZYRSelectorResolver {
 TEST_F(ReportsTest, channelsActAtTheirTimes) {
     const auto owner = RefPtr<Owner>::adopt(new Owner(told));
     manager->setOwner(owner);
-    events().listen(std::string(notify::kCallFunction) + "onRing", [&](void*) { told.push_back("before ring"); });
-    events().listen(notify::kTimelineEvent,
-                    [&](void* name) { told.push_back("event " + *static_cast<std::string*>(name)); });
+    events().listen(Event<>{std::string(notify::kCallFunction) + "onRing"}, [&] { told.push_back("before ring"); });
+    events().listen(notify::kTimelineEvent, [&](const std::string& name) { told.push_back("event " + name); });
     SoundPort::plug().postEvent = [&](const std::string& event, bool force) {
         told.push_back("sound " + event + (force ? " forced" : ""));
     };

@@ -81,8 +81,7 @@ void CorvaneRetained::init() {
 
     if (!_listeners.empty()) return;
     const auto listen = [this](const char* name, auto f) {
-        _listeners.emplace_back(engine::events().listen(
-            name, [f](void* text) { f(text ? *static_cast<const std::string*>(text) : std::string()); }));
+        _listeners.emplace_back(engine::events().listen(engine::Event<std::string>{name}, f));
     };
     listen("NetworkOnChange", [this](const std::string& text) {
         if (string2Int(text) == 1 && isIntervalSendDayFinished()) sendRequest(false);

@@ -39,7 +39,8 @@ Value interstitialCallback(const Arguments& arguments) {
 }
 
 Value sendMessage(const Arguments& arguments) {
-    if (engine::services()) engine::events().send(arguments[0].toText(), arguments[1].toText());
+    if (engine::services())
+        engine::events().send(engine::Event<std::string>{arguments[0].toText()}, arguments[1].toText());
     return {};
 }
 

@@ -1,6 +1,7 @@
 #include "engine/actions/act.h"
 #include "engine/files/Settings.h"
 #include "engine/textures/SpriteFrames.h"
+#include "game/merge6/Classes/merge6/board/BoardEvents.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
@@ -26,9 +27,9 @@ constexpr std::string_view kGuideTimelines[] = {scene::kGuideStep1, scene::kGuid
 }   // namespace
 
 void merge6Board::listenToShelves() {
-    _listeners = {events().listen(config().removeTileEvent, [this](void*) { onKeyDisarmed(); }),
-                  events().listen(config().removeComboEvent, [this](void*) { onCombo(); }),
-                  events().listen(config().removeGoalEvent, [this](void*) { onGoalProgress(); })};
+    _listeners = {events().listen(merge6::kKeyDisarmed, [this] { onKeyDisarmed(); }),
+                  events().listen(merge6::kComboCleared, [this] { onCombo(); }),
+                  events().listen(merge6::kGoalProgressed, [this] { onGoalProgress(); })};
 }
 
 void merge6Board::checkContainerFeatureWork(merge6Container* shelf) {

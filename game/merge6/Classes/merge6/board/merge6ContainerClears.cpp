@@ -1,4 +1,5 @@
 #include "engine/events/Events.h"
+#include "game/merge6/Classes/merge6/board/BoardEvents.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Container.h"
 
@@ -68,7 +69,7 @@ void merge6Container::clearWithAnim(const Tiles& taken) {
         tile->setLocalZ(kLeavingZ);
         tile->playRemoveSelfAnim();
     }
-    events().send(config().removeComboEvent);
+    events().send(merge6::kComboCleared);
 }
 
 void merge6Container::removeTilesWithTileGroupID(int groupId) {
@@ -104,7 +105,7 @@ void merge6Container::countForGoal(int tileType) {
         if (goal == collected.end()) return;
         ++goal->second;
     }
-    events().send(config().removeGoalEvent);
+    events().send(merge6::kGoalProgressed);
 }
 
 bool merge6Container::isGameOver(int mode) const {

@@ -1,5 +1,6 @@
 #include "engine/events/Events.h"
 #include "engine/text/Label.h"
+#include "game/merge6/Classes/merge6/board/BoardEvents.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Container.h"
 #include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
@@ -168,5 +169,5 @@ void merge6Container::openByVideo(int feature) {
     removeContainerFeature(feature);
     if (feature != merge6Config::kContainerFeatureLocked) return;
     dealer().levelUsingKeyTileID = dealer().setContainerKeyHaveUse(0);
-    if (dealer().levelUsingKeyTileID != 0) events().send(config().removeTileEvent);
+    if (dealer().levelUsingKeyTileID != 0) events().send(merge6::kKeyDisarmed);
 }

@@ -64,9 +64,6 @@ public:
     std::string itemVideo = "Item";
     std::string levelIdKey = "merge6_gamelevelid_savekey";
     std::string cgLevelIdKey = "merge6_cg_gamelevelid_savekey";
-    std::string removeTileEvent = "merge6_container_to_board_remove_tilekey";
-    std::string removeComboEvent = "merge6_container_to_board_remove_combocount";
-    std::string removeGoalEvent = "merge6_removetiles_foradmini_flyinganim_event";
     std::string removeTimeRecordKey = "merge6_removeTimeRecord_Savekey";
     std::string maxComboRecordKey = "merge6_maxComboRecord_Savekey";
     std::string levelTimeKey = "merge6_allLevelTimeRecord_Savekey";
