@@ -1,13 +1,11 @@
 // The way into a level of the goods-sorting game: from the start button to the first picture with its shelves.
 
-#include "engine/app/EngineConfig.h"
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
 #include "engine/nodes/Scene.h"
 #include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
-#include "game/zyream/script/BTManger.h"
-#include "game/zyream/script/vorbelBtLoader.h"
+#include "game/start/Start.h"
 
 #include "tests/support/TempFolder.h"
 
@@ -17,15 +15,11 @@ namespace {
 
 // The first level after a launch: no goods are in memory yet. The player waits for 0.1 s more, while the scene opens.
 void openFirstLevel(benchmark::State& state) {
-    behaviac::vorbelBtLoader::addMetaToZyrLader();
     for (auto _ : state) {
         state.PauseTiming();
         const TempFolder saves;
         engine::Runner runner({.assets = ASSETS, .saves = saves.path(), .seed = 1});
-        engine::EngineConfig::setAddImageAsyncWith2Threads(true);
-        engine::EngineConfig::setAndroidMp3ReplaceOgg(true);
-        BTManger::getInstance()->setRootPath("");
-        BTManger::getInstance()->startGame();
+        start::scenes();
         engine::stage().run(engine::Scene::create());
         auto* game = merge6::Merge6GameSystem::getInstance();
         runner.step();

@@ -6,7 +6,6 @@
 #include "engine/nodes/Scene.h"
 #include "game/zyream/script/BTManger.h"
 #include "game/zyream/script/VorbelZyrManager.h"
-#include "game/zyream/script/vorbelBtLoader.h"
 #include "tests/support/TempFolder.h"
 
 #include <benchmark/benchmark.h>
@@ -31,8 +30,6 @@ void scriptStart(benchmark::State& state) {
     const TempFolder folder;
     folder.write("tap.xml", script());
     Runner runner({.graphics = false, .assets = folder.path()});
-    behaviac::vorbelBtLoader::addMetaToZyrLader();
-    BTManger::getInstance()->setRootPath("");
     BTManger::getInstance()->startGame();
     stage().run(Scene::create());
     Node* root = Node::create();

@@ -1,42 +1,32 @@
 #include "game/app/SystemManager.h"
 
 #include "engine/base/Single.h"
-#include "game/app/delegates/Match3GameDelegateImpl.h"
-#include "game/app/delegates/Merge6GameDelegateImpl.h"
-#include "game/app/delegates/MiniGame2DelegateImpl.h"
-#include "game/app/delegates/MiniGameDelegateImpl.h"
-#include "game/base_world/triggers/TriggerModule.h"
+#include "engine/nodes/Node.h"
+#include "game/zyr_utils/loading/ResLoader.h"
+
+#include <algorithm>
 
 SystemManager* SystemManager::getInstance() {
     return engine::Single<SystemManager>::get();
 }
 
-// World, stories and building have no delegates yet: theirs come with them.
+SystemManager::SystemManager() :
+    _modules{modules::shell(),     modules::world(),      modules::stories(), modules::home(),
+             modules::miniGames(), modules::matchThree(), modules::sorting(), modules::entryStories()} {}
+
 void SystemManager::initDelegates() {
-    _world = bworld::BaseWorldSys::getInstance();
-    _world->init();
-    _stories = base_story::BaseStorySystem::getInstance();
-    _building = building::BuildingSys::getInstance();
-    _building->init();
-    _miniGames = minigame::MiniGameSystem::getInstance();
-    _miniGames->setMiniGameDelegate(MiniGameDelegateImpl::getInstance());
-    _match3 = match3::Match3GameSystem::getInstance();
-    _match3->setMatch3GameDelegate(Match3GameDelegateImpl::getInstance());
-    _merge = merge6::Merge6GameSystem::getInstance();
-    _merge->setMerge6GameDelegate(Merge6GameDelegateImpl::getInstance());
-    _entryStories = ministory2::MiniGame2System::getInstance();
-    _entryStories->setMiniGame2Delegate(MiniGame2DelegateImpl::getInstance());
+    for (const Module& module : _modules)
+        if (module.start) module.start();
 }
 
-void SystemManager::loadBaseWorldConfigFileDataAsync() {
-    _world->loadConfigFileDataAsync();
-}
-
-void SystemManager::initDatas() {
-    _parseConfig();
-}
-
-void SystemManager::_parseConfig() {
-    trigger::TriggerModule::getInstance()->parseFile("triiger_config.pb");
-    _world->parseConfig();
+void SystemManager::queueLoading(zyrutils::ResLoader& loader, engine::Node* map) const {
+    std::vector<Module::Step> steps;
+    for (const Module& module : _modules) {
+        loader.addImgs2Load(module.pictures);
+        loader.addPlists2Load(module.sheets);
+        steps.insert(steps.end(), module.steps.begin(), module.steps.end());
+    }
+    std::ranges::stable_sort(steps, {}, &Module::Step::when);
+    for (const Module::Step& step : steps)
+        loader.addFuncs2Load({[run = step.run, map = engine::RefPtr(map)] { run(map); }});
 }

@@ -9,12 +9,9 @@
 #include "game/audio/ZyrWise.h"
 #include "game/particles/json/QPLParticleSystemQuad.h"
 #include "game/particles/plist/QPLCCParticleSystemQuad.h"
-#include "game/skeletal_bake/ZyrBakeNode.h"
-#include "game/zparticle/ZParticleSystem.h"
+#include "game/start/Start.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
-#include "game/zyream/script/BTManger.h"
-#include "game/zyream/script/vorbelBtLoader.h"
 #include "host/gallery/Effect.h"
 
 using namespace engine;
@@ -40,12 +37,7 @@ constexpr struct {
 
 void startServices() {
     ZyrWise::getInstance();
-    QPLCCParticleSystemQuad::addToSceneFiles();
-    ZyrBakeNode::addToSceneFiles();
-    ZRP::ZParticleSystem::addToSceneFiles();
-    [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
-    BTManger::getInstance()->setRootPath("");
-    BTManger::getInstance()->startGame();
+    start::scenes();
 }
 
 // Null for other files.

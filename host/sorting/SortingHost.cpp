@@ -1,6 +1,5 @@
 #include "host/sorting/SortingHost.h"
 
-#include "engine/app/EngineConfig.h"
 #include "engine/controls/Button.h"
 #include "engine/files/Settings.h"
 #include "engine/nodes/Layer.h"
@@ -8,8 +7,7 @@
 #include "engine/textures/SpriteFrames.h"
 #include "game/audio/ZyrWise.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
-#include "game/zyream/script/BTManger.h"
-#include "game/zyream/script/vorbelBtLoader.h"
+#include "game/start/Start.h"
 
 using namespace engine;
 using merge6::Merge6GameSystem;
@@ -22,15 +20,9 @@ constexpr Color4 kSky{0x9E, 0xD9, 0xF5}, kCream{0xFF, 0xF3, 0xDC};
 constexpr Color3 kInk{0x5B, 0x3A, 0x29};
 constexpr char kFont[] = "Quicksand-Bold.ttf";
 
-// As the game does it.
 void startServices() {
-    EngineConfig::setAndroidMp3ReplaceOgg(true);
-    EngineConfig::setAddImageAsyncWith2Threads(true);
-    EngineConfig::setDefaultEmptyPic("bg_empty.png");
     ZyrWise::getInstance();
-    [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
-    BTManger::getInstance()->setRootPath("");
-    BTManger::getInstance()->startGame();
+    start::scenes();
     for (const char* sheet : {"gameMapUI.plist", "gameUI.plist"}) spriteFrames().addSheet(sheet);
 }
 

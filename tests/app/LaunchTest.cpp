@@ -1,10 +1,10 @@
 #include "engine/app/Stage.h"
 #include "engine/nodes/Scene.h"
 #include "game/app/GameApplication.h"
-#include "game/app/SystemManager.h"
 #include "game/app/delegates/CorvaneDelegateImpl.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/sound/AudioPlayer.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "tests/app/AppTest.h"
 
 #include <memory>
@@ -53,7 +53,7 @@ TEST_F(LaunchTest, survivesLeavingAtAnyMoment) {
         runner->enterForeground();
         runner->step();
     }
-    EXPECT_NE(SystemManager::getInstance()->getMerge6GameSystem(), nullptr);
+    EXPECT_NE(merge6::Merge6GameSystem::getInstance()->getMerge6GameDelegate(), nullptr);
     start();   // ends in the middle
     launch();
     runner->run(0.15f);

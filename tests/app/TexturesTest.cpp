@@ -40,7 +40,7 @@ protected:
         spriteFrames().addSheet("fruit.plist");
         textures().addImage("alone.png");
     }
-    void unload(kTextureUnloadModule module) {
+    void unload(const Module& module) {
         TextureLiteManager::getInstance()->unloadTexture(module);
         runner->step();
     }
@@ -49,18 +49,18 @@ protected:
 TEST_F(TexturesTest, freesWhatOnlyTheCachesHold) {
     load();
     runner->step();
-    unload(kTextureUnloadModule::stories);   // its list lacks a part
+    unload(modules::stories());   // its list lacks a part
     EXPECT_NE(textures().find("alone.png"), nullptr);
 
     engine::RefPtr<engine::Sprite> shown = engine::Sprite::fromFrame("left.png");
     runner->step();
-    unload(kTextureUnloadModule::miniGames);
+    unload(modules::miniGames());
     EXPECT_EQ(textures().find("alone.png"), nullptr);
     EXPECT_NE(textures().find("fruit.png"), nullptr);
     EXPECT_NE(spriteFrames().find("right.png"), nullptr);
 
     shown = nullptr;
-    unload(kTextureUnloadModule::miniGames);
+    unload(modules::miniGames());
     EXPECT_EQ(textures().find("fruit.png"), nullptr);
     EXPECT_EQ(spriteFrames().find("right.png"), nullptr);
 }

@@ -11,7 +11,6 @@
 #include "game/zyr_utils/CorvaneAd/ZyrAdLayerController.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 #include "game/zyream/script/BTManger.h"
-#include "game/zyream/script/vorbelBtLoader.h"
 #include "kits/java/JavaSide.h"
 #include "kits/java/Names.h"
 #include "tests/support/LocalServer.h"
@@ -33,8 +32,6 @@ constexpr char kList[] = R"([{"packname":"","name":"broken"},{"packname":"com.on
 class HouseAdsTest : public testing::Test {
 protected:
     HouseAdsTest() {
-        [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
-        BTManger::getInstance()->setRootPath("");
         BTManger::getInstance()->startGame();
         engine::stage().run(engine::Scene::create());
         java.setWitness([this](const std::string& call) {

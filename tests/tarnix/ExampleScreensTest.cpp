@@ -4,7 +4,6 @@
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
 #include "game/zyr_utils/popups/PopupMgr.h"
 #include "game/zyream/script/BTManger.h"
-#include "game/zyream/script/vorbelBtLoader.h"
 
 #include <gmock/gmock.h>
 #include <string>
@@ -19,8 +18,6 @@ using testing::ElementsAre;
 class ExampleScreens : public testing::Test {
 protected:
     ExampleScreens() {
-        [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
-        BTManger::getInstance()->setRootPath("");
         BTManger::getInstance()->startGame();
         engine::stage().run(engine::Scene::create());
         runner.step();

@@ -43,7 +43,7 @@ void Match3GameDelegateImpl::m3GameOnStart() {
 void Match3GameDelegateImpl::m3GameOnExit() {
     AudioPlayer::getInstance()->playMapBGM();
     MapUIController::getInstance()->updateVorbelGlobalDataVars();
-    TextureLiteManager::getInstance()->unloadTexture(kTextureUnloadModule::match3);
+    TextureLiteManager::getInstance()->unloadTexture(modules::matchThree());
     count(kFirst10);
     count(kFirst20);
 }

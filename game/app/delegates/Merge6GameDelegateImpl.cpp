@@ -1,9 +1,10 @@
 #include "game/app/delegates/Merge6GameDelegateImpl.h"
 
 #include "engine/base/Single.h"
-#include "game/app/SystemManager.h"
 #include "game/app/delegates/PlayerProps.h"
 #include "game/app/sound/AudioPlayer.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/minigames/MiniGame2System.h"
 
 using merge6::Merge6GameSystem;
 
@@ -25,7 +26,7 @@ void Merge6GameDelegateImpl::mergeGameOnStart() {
 }
 
 void Merge6GameDelegateImpl::mergeGameOnExit(merge6::LevelInfo info) {
-    ministory2::MiniGame2System* stories = SystemManager::getInstance()->getMiniGame2System();
+    ministory2::MiniGame2System* stories = ministory2::MiniGame2System::getInstance();
     if (info.type == kStoryRound2Level)
         stories->finishLevel4Round2(1);
     else if (info.type == kStoryRound1Level)

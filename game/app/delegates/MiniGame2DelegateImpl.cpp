@@ -2,15 +2,15 @@
 
 #include "engine/app/Stage.h"
 #include "engine/base/Single.h"
-#include "game/app/SystemManager.h"
 #include "game/app/player/UserDataManager.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 
 MiniGame2DelegateImpl* MiniGame2DelegateImpl::getInstance() {
     return engine::Single<MiniGame2DelegateImpl>::get();
 }
 
 void MiniGame2DelegateImpl::miniStoryLevelStart(const ministory2::StoryCfg& cfg) {
-    merge6::Merge6GameSystem* levels = SystemManager::getInstance()->getMerge6GameSystem();
+    merge6::Merge6GameSystem* levels = merge6::Merge6GameSystem::getInstance();
     if (levels->isBusy()) return;   // no level would come into the new scene
     engine::Scene* scene = engine::Scene::create();
     engine::stage().push(scene);

@@ -4,13 +4,13 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
-#include "game/app/SystemManager.h"
 #include "game/app/delegates/Merge6GameDelegateImpl.h"
 #include "game/app/delegates/PlayerProps.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/sound/AudioPlayer.h"
 #include "game/app/textures/TextureLiteManager.h"
 #include "game/base_world/triggers/TriggerModule.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 
 namespace {
 
@@ -35,7 +35,7 @@ void MiniGameDelegateImpl::playMiniGameLevel(int sceneId, std::string, int level
     if (AudioPlayer::getInstance()->getMusicEnabledState()) Merge6GameDelegateImpl::getInstance()->playMusic();
     // Each scene has a thousand numbers of its own.
     const int mergeLevel = level + 1000 * (sceneId + 1);
-    SystemManager::getInstance()->getMerge6GameSystem()->createAdMerge6Game(parent, mergeLevel, [won] {
+    merge6::Merge6GameSystem::getInstance()->createAdMerge6Game(parent, mergeLevel, [won] {
         engine::audio().stopAll();
         if (won) won();
     });
@@ -43,14 +43,13 @@ void MiniGameDelegateImpl::playMiniGameLevel(int sceneId, std::string, int level
 
 void MiniGameDelegateImpl::exitMiniGameScene(int, int, bool) {
     engine::audio().stopAll();
-    SystemManager::getInstance()->getMerge6GameSystem()->onAdMerge6GameQuit();
+    merge6::Merge6GameSystem::getInstance()->onAdMerge6GameQuit();
     AudioPlayer::getInstance()->playMapBGM();
     tellTasks();
     MapUIController::getInstance()->updateVorbelGlobalDataVars();
     // The scene is still on its way out.
-    engine::scheduler().once(this, "UNLOAD_AD_GAME_TEXTURE", 0.5f, [](float) {
-        TextureLiteManager::getInstance()->unloadTexture(kTextureUnloadModule::miniGames);
-    });
+    engine::scheduler().once(this, "UNLOAD_AD_GAME_TEXTURE", 0.5f,
+                             [](float) { TextureLiteManager::getInstance()->unloadTexture(modules::miniGames()); });
 }
 
 void MiniGameDelegateImpl::enterMiniGameScene(int) {

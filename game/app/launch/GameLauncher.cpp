@@ -10,26 +10,17 @@
 #include "game/app/textures/DeviceManager.h"
 #include "game/app/textures/TextureLiteManager.h"
 #include "game/audio/ZyrWise.h"
-#include "game/base_world/behaviors/BaseWorldBtLoader.h"
-#include "game/building/BuildingBtLoader.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAdController.h"
 #include "game/corvane_sdk/CorVaneClass/Privacy/CorvanePrivacy.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
-#include "game/particles/plist/QPLCCParticleSystemQuad.h"
-#include "game/skeletal_bake/ZyrBakeNode.h"
-#include "game/zparticle/ZParticleSystem.h"
-#include "game/zyream/script/BTManger.h"
+#include "game/start/Start.h"
 #include "game/zyream/script/ScriptPort.h"
-#include "game/zyream/script/vorbelBtLoader.h"
-#include "kits/behaviac/Workspace.h"
 
 #include <utility>
 
 namespace {
-
-constexpr int kXml = 1;
 
 using Callback = zyream::ScriptPort::Callback;
 
@@ -63,36 +54,10 @@ bool GameLauncher::launchGame(engine::Scene* scene) {
 }
 
 void GameLauncher::_initGameEnvironment() {
-    _initBehaviac();
-    _initEngine();
-    QPLCCParticleSystemQuad::addToSceneFiles();
-    ZyrBakeNode::addToSceneFiles();
-    ZRP::ZParticleSystem::addToSceneFiles();
+    start::scenes();
+    engine::EngineConfig::setCharacterRbCache(TextureLiteManager::getInstance()->isCharacterRbCacheEnabled());
+    engine::EngineConfig::setMergeScale(TextureLiteManager::getInstance()->getMergeScaleFactor());
     _initSdk();
-}
-
-void GameLauncher::_initBehaviac() {
-    behaviac::vorbelBtLoader::addMetaToZyrLader();
-    behaviac::BaseWorldBtLoader::addMetaToZyrLader();
-    behaviac::BuildingBtLoader::addMetaToZyrLader();
-    behaviac::Workspace::get().setFiles("", kXml);
-    BTManger::getInstance()->setRootPath("");
-    BTManger::getInstance()->startGame();
-}
-
-void GameLauncher::_initEngine() {
-    using engine::EngineConfig;
-    EngineConfig::setSceneParticleUseEmitrate(true);
-    EngineConfig::setParticleVisibleReset(true);
-    EngineConfig::setOpacitySceneEnable(true);
-    EngineConfig::setAndroidMp3ReplaceOgg(true);
-    EngineConfig::setColorSceneEnable(true);
-    EngineConfig::setIgnoreScaleFactor4Label(true);
-    EngineConfig::setAutoAddSingleImage2Cache(true);
-    EngineConfig::setAddImageAsyncWith2Threads(true);
-    EngineConfig::setCharacterRbCache(TextureLiteManager::getInstance()->isCharacterRbCacheEnabled());
-    EngineConfig::setMergeScale(TextureLiteManager::getInstance()->getMergeScaleFactor());
-    EngineConfig::setDefaultEmptyPic("bg_empty.png");
 }
 
 void GameLauncher::_initSdk() {

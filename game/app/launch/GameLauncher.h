@@ -19,8 +19,6 @@ protected:
     virtual bool _createGame(engine::Scene* scene) = 0;
 
 private:
-    void _initBehaviac();
-    void _initEngine();
     void _initSdk();
 
     bool _sdkStarted = false;

@@ -1,30 +1,12 @@
 #include "game/app/launch/LaunchLoadingUIController.h"
 
 #include "engine/actions/act.h"
-#include "engine/textures/Textures.h"
 #include "game/app/SystemManager.h"
-#include "game/app/launch/People.h"
-#include "game/app/map/MapUIController.h"
-#include "game/app/texts/MultiLanguageManager.h"
-#include "game/app/textures/TextureLiteManager.h"
-#include "game/skeletal_bake/ZyrSpineBakeManage.h"
 #include "game/zyr_utils/loading/ResLoader.h"
 
-#include <string>
 #include <utility>
-#include <vector>
 
 using namespace engine;
-
-namespace {
-
-void loadPeople() {
-    for (const char* name : kPeople) textures().addImageAsync(std::string("character_") + name + ".webp");
-    for (const char* build : {"男模版", "女模版"})
-        ZyrSpineBakeManage::getInstance()->loadAnimationFileAsync(build, "", true);
-}
-
-}   // namespace
 
 LaunchLoadingUIController* LaunchLoadingUIController::create() {
     return createRef<LaunchLoadingUIController>();
@@ -38,22 +20,8 @@ void LaunchLoadingUIController::popLaunchLoadingPage(Node* parent) {
 
 void LaunchLoadingUIController::startLoadResAsync(const std::function<void()>& done) {
     _done = done;
-    SystemManager* systems = SystemManager::getInstance();
-    const std::vector<std::function<void()>> steps = {
-        loadPeople,
-        [systems] { systems->initDatas(); },
-        [systems, map = _map] { systems->getBuildingSys()->createBuildMapLayer(map); },
-        [map = _map] { MapUIController::getInstance()->createMapUI(map); },
-        [] { MultiLanguageManager::getInstance()->initContentMap(); },
-        match3::Match3GameSystem::preloadRes,
-        [] { TextureLiteManager::getInstance()->checkPlistScale(); },
-    };
-
     zyrutils::ResLoader* loader = zyrutils::ResLoader::instance("kLoaderKey4AppLaunch");
-    loader->addImgs2Load({"s_appwelcome.webp", "s_appLoading.webp", "vml_jiazaizi.png"});
-    loader->addPlists2Load({"appLaunchLy2.webp", "gameMapUI.webp", "gameUI.webp", "m3-common.webp", "lyPopupLevel.webp",
-                            "bi-taskboard.webp", "icon_ui.webp", "对话.webp"});
-    loader->addFuncs2Load(steps);
+    SystemManager::getInstance()->queueLoading(*loader, _map);
     // The loader keeps the first function for good, the second until it has run.
     loader->startLoadAsync(
         [weak = WeakPtr(this)](float percent) {

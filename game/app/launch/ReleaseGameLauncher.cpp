@@ -10,6 +10,8 @@
 #include "game/app/textures/TextureLiteManager.h"
 #include "game/base_world/characters/Character.h"
 #include "game/base_world/tasks/TaskPlayer.h"
+#include "game/building/BuildingSys.h"
+#include "game/minigames/MiniGame2System.h"
 
 #include <string>
 #include <utility>
@@ -35,14 +37,13 @@ void ReleaseGameLauncher::startLoading(Scene* scene) {
     _initGameEnvironment();
     MapUIController::getInstance()->updateVorbelGlobalDataVars();
     SystemManager::getInstance()->initDelegates();
-    SystemManager::getInstance()->loadBaseWorldConfigFileDataAsync();
     _loading->startLoadResAsync(_life.guard([this, scene = RefPtr<Scene>(scene)] { onLoaded(scene); }));
 }
 
 void ReleaseGameLauncher::onLoaded(Scene* scene) {
     const auto loading = std::exchange(_loading, nullptr);
     scene->add(loading->getMapNd());
-    if (SystemManager::getInstance()->getMiniGame2System()->isMiniStoryAllFinished())
+    if (ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished())
         _popLaunchWelcomePage(scene);
     else
         startEntryStory(scene);
@@ -52,7 +53,7 @@ void ReleaseGameLauncher::onLoaded(Scene* scene) {
 void ReleaseGameLauncher::startEntryStory(Scene* mapScene) {
     Scene* scene = Scene::create();
     stage().push(scene);
-    SystemManager::getInstance()->getMiniGame2System()->startEntryMiniStory(scene);
+    ministory2::MiniGame2System::getInstance()->startEntryMiniStory(scene);
     mapScene->setEntered(_life.guard([this, mapScene] {
         mapScene->setEntered({});
         _onEnterMap();
@@ -78,6 +79,6 @@ void ReleaseGameLauncher::_onEnterMap() {
 void ReleaseGameLauncher::_createRole() {
     for (const std::string name : kPeople) {
         bworld::Character* character = bworld::Character::createWith(name, files().text("character_" + name + ".json"));
-        if (character) SystemManager::getInstance()->getBuildingSys()->addChracter2Map(name, character);
+        if (character) building::BuildingSys::getInstance()->addChracter2Map(name, character);
     }
 }

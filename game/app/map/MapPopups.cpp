@@ -4,12 +4,12 @@
 #include "engine/base/Json.h"
 #include "engine/controls/EditBox.h"
 #include "engine/files/Files.h"
-#include "game/app/SystemManager.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/player/Addresses.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/app/texts/MultiLanguageManager.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
 #include "game/zyr_utils/tools/Chance.h"
 
@@ -45,7 +45,7 @@ void suggestName(EditBox* box) {
 }   // namespace
 
 void startLevel() {
-    SystemManager::getInstance()->getMerge6GameSystem()->startMerge6Game();
+    merge6::Merge6GameSystem::getInstance()->startMerge6Game();
 }
 
 void notEnoughStars() {

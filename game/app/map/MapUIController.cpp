@@ -3,11 +3,12 @@
 #include "engine/actions/act.h"
 #include "engine/base/Single.h"
 #include "game/app/ScriptVariables.h"
-#include "game/app/SystemManager.h"
 #include "game/app/map/MapPopups.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/app/sound/AudioPlayer.h"
+#include "game/building/BuildingSys.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
+#include "game/minigames/MiniGameSystem.h"
 
 using namespace engine;
 using zyrutils::ZUVorbelLayer;
@@ -50,7 +51,7 @@ ZUVorbelLayer* MapUIController::createMapUI(Node* parent) {
         _layer->registerOnEnter([] { AudioPlayer::getInstance()->resumeMapBGM(); });
     }
     runScript(function::kInit);
-    SystemManager::getInstance()->getMiniGameSystem()->showMiniGameIcon(_miniGameNode);
+    minigame::MiniGameSystem::getInstance()->showMiniGameIcon(_miniGameNode);
     return _layer;
 }
 
@@ -146,11 +147,11 @@ void MapUIController::openPrivacySettings() {
 // --- What lies over the map ---
 
 void MapUIController::popTaskBoard() {
-    SystemManager::getInstance()->getBuildingSys()->openTaskBoard(_topNode, {});
+    building::BuildingSys::getInstance()->openTaskBoard(_topNode, {});
 }
 
 void MapUIController::popSingleSceneMiniGameBoard() {
-    SystemManager::getInstance()->getMiniGameSystem()->showMiniGameBoardWithFirstScene(_topNode);
+    minigame::MiniGameSystem::getInstance()->showMiniGameBoardWithFirstScene(_topNode);
 }
 
 void MapUIController::popupNoPropertyLayer4StartTask(const std::string&) {

@@ -40,15 +40,6 @@ bool TextureLiteConfig::isTextureUnloadEnabled() {
     return level().unloads;
 }
 
-std::string TextureLiteConfig::getTextureUnloadConfigFile(const kTextureUnloadModule& module) {
-    switch (module) {
-    case kTextureUnloadModule::match3: return "math3_res_unload.conf";
-    case kTextureUnloadModule::miniGames: return "minigame_res_unload.conf";
-    case kTextureUnloadModule::stories: return "story_res_unload.conf";
-    }
-    return "";
-}
-
 bool TextureLiteConfig::isCharacterRbCacheEnabled() {
     return level().keepsFigures;
 }

@@ -20,6 +20,6 @@ void TextureLiteManager::checkPlistScale() {
     if (wanted) _scaler.checkPlistScale(scale);
 }
 
-void TextureLiteManager::unloadTexture(const kTextureUnloadModule& module) {
-    if (isTextureUnloadEnabled()) _unloader.unloadTexture(TextureLiteConfig::getTextureUnloadConfigFile(module));
+void TextureLiteManager::unloadTexture(const Module& module) {
+    if (isTextureUnloadEnabled()) _unloader.unloadTexture(module.unloadList);
 }

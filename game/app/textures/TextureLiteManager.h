@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/app/modules/Module.h"
 #include "game/app/textures/PlistScaleHandler.h"
 #include "game/app/textures/TextureLiteConfig.h"
 #include "game/app/textures/TextureUnloadHandler.h"
@@ -19,7 +20,7 @@ public:
     void checkCleanPlistScaleSaveDir();
     void checkPlistScale();   // makes the missing ones, in the background
 
-    void unloadTexture(const kTextureUnloadModule& module);
+    void unloadTexture(const Module& module);   // which the player has left
 
 private:
     PlistScaleHandler _scaler;

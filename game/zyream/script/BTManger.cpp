@@ -4,10 +4,19 @@
 #include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
 #include "engine/time/Clock.h"
+#include "game/zyream/script/vorbelBtLoader.h"
 #include "kits/behaviac/Log.h"
 #include "kits/behaviac/Workspace.h"
 
+#include <utility>
+
 using namespace engine;
+
+namespace {
+
+constexpr int kXml = 1;
+
+}   // namespace
 
 BTManger* BTManger::getInstance() {
     return Single<BTManger>::get();
@@ -24,7 +33,10 @@ BTManger::~BTManger() {
 }
 
 void BTManger::startGame() {
-    _frame = 0;
+    if (std::exchange(_isStarted, true)) return;
+    setRootPath("");
+    behaviac::vorbelBtLoader::addMetaToZyrLader();
+    behaviac::Workspace::get().setFiles("", kXml);
     _start = utils::gettime();
     scheduler().updateEachFrame(this);
 }

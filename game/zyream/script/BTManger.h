@@ -17,7 +17,7 @@ public:
     // The folder of all tree files; "" once the game has started.
     void setRootPath(const std::string& path) { _files.setRootPath(path); }
 
-    // The clock starts at 0 and then follows the frames.
+    // Scripts can run from now on. The clock starts at 0 and then follows the frames; a second call changes nothing.
     void startGame();
     void update(float seconds);
 
@@ -27,6 +27,7 @@ public:
 
 private:
     behaviac::BehaviacFileManager _files;
+    bool _isStarted = false;
     double _start = 0;
     int _frame = 0;
     std::map<std::string, std::string> _globals;

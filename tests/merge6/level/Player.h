@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/app/EngineConfig.h"
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
 #include "engine/files/Settings.h"
@@ -10,8 +9,7 @@
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
-#include "game/zyream/script/BTManger.h"
-#include "game/zyream/script/vorbelBtLoader.h"
+#include "game/start/Start.h"
 #include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
@@ -29,10 +27,7 @@ protected:
 
     void launch() {
         runner.emplace(engine::StartOptions{.graphics = false, .assets = ASSETS, .saves = saves.path(), .seed = 1});
-        engine::EngineConfig::setAndroidMp3ReplaceOgg(true);
-        [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
-        BTManger::getInstance()->setRootPath("");
-        BTManger::getInstance()->startGame();
+        start::scenes();
         engine::stage().run(map = engine::Scene::create());
         runner->step();
         game().setMerge6GameDelegate(this);

@@ -10,7 +10,6 @@
 #include "game/zyream/script/ScriptPort.h"
 #include "game/zyream/script/VorbelZyrManager.h"
 #include "game/zyream/script/ZyrBehaviacTree.h"
-#include "game/zyream/script/vorbelBtLoader.h"
 #include "tests/support/TempFolder.h"
 
 #include <functional>
@@ -29,9 +28,7 @@ class ScriptTest : public testing::Test,
                    protected VorbelTreeDebugDelegate {
 protected:
     ScriptTest() : runner({.graphics = false, .assets = folder.path(), .seed = 1}) {
-        [[maybe_unused]] static const bool once = (behaviac::vorbelBtLoader::addMetaToZyrLader(), true);
         engine::files().addSearchPath(folder.path());   // sees files that are written later
-        BTManger::getInstance()->setRootPath("");
         BTManger::getInstance()->startGame();
         engine::stage().run(engine::Scene::create());
         root = engine::Node::create();
