@@ -18,6 +18,7 @@ void connectScenePorts() {
         ZyrWise::getInstance()->postEventByBnk(bank, event, params, force);
     };
     timelines.isSFXEnable = [] { return ZyrWise::getInstance()->isSFXEnable(); };
+    timelines.isBGMEnable = [] { return ZyrWise::getInstance()->isBGMEnable(); };
     zyream::ScriptPort::plug().postEventByBnk = [](const std::string& bank, const std::string& event) {
         const ZVReturn result = ZyrWise::getInstance()->postEventByBnk(bank, event, nullptr);
         return zyream::ScriptPort::Posted{result.error, result.warn};

@@ -141,7 +141,6 @@ void Gallery::answer(const zyrutils::VorbelNotifyData& data) {
     if (data.notifyName == kFillIn)
         for (const auto& [name, value] : kVariables) data.vorbelManager->setCoderDataVar(name, value);
     _told->setString(_told->getString() + data.notifyName + " " + data.notifyParam + "\n");
-    if (data.isWait) data.waiter->notifyDevelopmentEnd();
 }
 
 void Gallery::closed() {

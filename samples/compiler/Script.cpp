@@ -11,9 +11,6 @@ namespace samples {
 
 namespace {
 
-// Game code tells the end of these only; a script that asks for another would wait for ever.
-constexpr std::string_view kAnswered[] = {"播放任务条的完成动画", "播放新任务条的出现动画", "进入关卡"};
-
 constexpr std::string_view kOperators[][3] = {
     {"=", "Equal", "text"},     {"!=", "NotEqual", "text"},    {"<", "Less", "number"},
     {">", "Greater", "number"}, {"<=", "LessEqual", "number"}, {">=", "GreaterEqual", "number"},
@@ -323,9 +320,7 @@ private:
     void notify(Words& words, const Value& line) { sendNotification(words.next("a name"), words, line, ""); }
 
     void ask(Words& words, const Value& line) {
-        std::string name = words.next("a name");
-        if (std::ranges::find(kAnswered, name) == std::end(kAnswered)) line.fail("nothing answers \"" + name + "\"");
-        sendNotification(name, words, line, "Wait");
+        sendNotification(words.next("a name"), words, line, "Wait");
         _xml.callFromFirst("getNotifyDevelopmentState", {});
     }
 

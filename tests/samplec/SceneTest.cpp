@@ -275,8 +275,6 @@ TEST(Scene, findsWrongNamesWhereTheyStand) {
                   R"(page.json:3: node "a" is a QxNode and has no "string")"},
              Case{R"("class": "QxNode", "key": "a")", "\"script\": {\"btn a\": []}",
                   R"(page.json:2: node "a" is a QxNode and has no "qxControl")"},
-             Case{R"("class": "QxNode")", "\"script\": {\"func f\": [\n\"ask done\"]}",
-                  R"(page.json:3: nothing answers "done")"},
              Case{R"("class": "QxNode")", "\"script\": {\"func f\": [\n\"notify {agr x}\"]}",
                   R"(page.json:3: {agr x} means nothing)"},
              Case{R"("class": "QxNode")", "\"script\": {\"func f\": [\n\"stop it\"]}",

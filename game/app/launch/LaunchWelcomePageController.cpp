@@ -49,26 +49,24 @@ void LaunchWelcomePageController::popLaunchWelcomePage(Node* parent, std::functi
 }
 
 void LaunchWelcomePageController::_createLaunchWelcomePage() {
+    using Self = LaunchWelcomePageController;
+    static constexpr zyrutils::Answer<Self> kAnswers[] = {
+        {notify::kShowAd, &Self::_showLaunchAd},
+        {notify::kSetVariables, &Self::_updateVorbelProgrameVars},
+        {notify::kHasLeft, &Self::_reportEnd},
+        {notify::kReadPolicy, &Self::_openPrivacyPolicyURL},
+        {notify::kTickPolicy, &Self::_changePrivacyPolicySelectStatus},
+    };
     _page = zyrutils::ZUVorbelLayer::createVorbelLayer("launchWelcome.zyream");
-    _page->registerOnNotify([weak = WeakPtr(this)](const zyrutils::VorbelNotifyData& data) {
-        if (const RefPtr<LaunchWelcomePageController> self = weak.get()) self->_onNotifyDevelopment(data);
-    });
+    _page->registerOnNotify(zyrutils::answering(this, kAnswers));
 }
 
-void LaunchWelcomePageController::_onNotifyDevelopment(const zyrutils::VorbelNotifyData& data) {
-    const std::string& name = data.notifyName;
-    if (name == notify::kShowAd) {
-        if (AdManager::getInstance()->isReadyForLaunchAd()) AdManager::getInstance()->showLaunchAd({});
-    } else if (name == notify::kSetVariables) {
-        _updateVorbelProgrameVars();
-    } else if (name == notify::kHasLeft) {
-        if (const auto done = std::exchange(_done, {})) done();
-    } else if (name == notify::kReadPolicy) {
-        _openPrivacyPolicyURL();
-    } else if (name == notify::kTickPolicy) {
-        _changePrivacyPolicySelectStatus();
-        _updateVorbelProgrameVars();
-    }
+void LaunchWelcomePageController::_showLaunchAd() {
+    if (AdManager::getInstance()->isReadyForLaunchAd()) AdManager::getInstance()->showLaunchAd({});
+}
+
+void LaunchWelcomePageController::_reportEnd() {
+    if (const auto done = std::exchange(_done, {})) done();
 }
 
 void LaunchWelcomePageController::_updateVorbelProgrameVars() {
@@ -84,4 +82,5 @@ void LaunchWelcomePageController::_openPrivacyPolicyURL() {
 void LaunchWelcomePageController::_changePrivacyPolicySelectStatus() {
     UserDataManager* player = UserDataManager::getInstance();
     player->setPrivacyPolicyStatus(!player->getPrivacyPolicyStatus());
+    _updateVorbelProgrameVars();
 }

@@ -18,7 +18,8 @@ public:
 
 private:
     void _createLaunchWelcomePage();
-    void _onNotifyDevelopment(const zyrutils::VorbelNotifyData& data);
+    void _showLaunchAd();
+    void _reportEnd();
     void _updateVorbelProgrameVars();
     void _openPrivacyPolicyURL();
     void _changePrivacyPolicySelectStatus();

@@ -17,15 +17,24 @@
 #include <utility>
 
 using namespace engine;
+using zyrutils::answering;
 using zyrutils::VorbelNotifyData;
 
 namespace mappopups {
 
 namespace {
 
+namespace notify {
 constexpr std::string_view kSetVariables = "初始化程序变量";
+constexpr std::string_view kStartLevelTapped = "开始关卡按钮点击了";
+constexpr std::string_view kConfirmTapped = "确认按钮点击了";
+constexpr std::string_view kLikeTapped = "赞按钮点击了";
+constexpr std::string_view kDislikeTapped = "踩按钮点击了";
+constexpr std::string_view kSuggestName = "初始化随机名字";
+constexpr std::string_view kNameEntered = "用户名编辑完成";
+}   // namespace notify
 
-void open(const char* windowName, const char* file, zyrutils::ZUVorbelLayer::Notified notified) {
+void open(const char* windowName, const char* file, zyrutils::Notified notified) {
     Node* parent = MapUIController::getInstance()->getTopNode();
     if (!parent) return;
     auto* popup = zyrutils::VorbelPopupLayer::create(windowName, file, {}, std::move(notified));
@@ -37,9 +46,10 @@ void fill(const VorbelNotifyData& data, const char* variable, const char* textKe
     data.vorbelManager->setCoderDataVar(variable, MultiLanguageManager::getInstance()->getContent(textKey));
 }
 
-void suggestName(EditBox* box) {
+void suggestName(const VorbelNotifyData& data) {
+    auto* box = dynamic_cast<EditBox*>(data.node);
     const Json names = Json::parse(files().text("randomNames.json"));
-    if (names.size() > 0) box->setText(names[zyrutils::randomInt(0, int(names.size()) - 1)].toText());
+    if (box && names.size() > 0) box->setText(names[zyrutils::randomInt(0, int(names.size()) - 1)].toText());
 }
 
 }   // namespace
@@ -49,53 +59,48 @@ void startLevel() {
 }
 
 void notEnoughStars() {
-    open("星星不足页面", "popupLayer_noStarByTask.zyream", [](const VorbelNotifyData& data) {
-        if (data.notifyName == kSetVariables)
-            data.vorbelManager->setCoderDataVar("P-描述", "pass levels to earn stars！");
-        else if (data.notifyName == "开始关卡按钮点击了")
-            startLevel();
-    });
+    const auto describe = [](const VorbelNotifyData& data) {
+        data.vorbelManager->setCoderDataVar("P-描述", "pass levels to earn stars！");
+    };
+    open("星星不足页面", "popupLayer_noStarByTask.zyream",
+         answering({{notify::kSetVariables, describe}, {notify::kStartLevelTapped, [](auto&) { startLevel(); }}}));
 }
 
 void starGuide() {
-    open("星星引导页面", "popupLayer_guideStar.zyream", [](const VorbelNotifyData& data) {
-        if (data.notifyName != kSetVariables) return;
+    const auto describe = [](const VorbelNotifyData& data) {
         fill(data, "P-关卡多语言", "intro_stars1");
         fill(data, "P-任务多语言", "intro_stars3");
         fill(data, "P-星星多语言", "intro_stars2");
         fill(data, "P-继续多语言", "intro_continue");
-    });
+    };
+    open("星星引导页面", "popupLayer_guideStar.zyream", answering({{notify::kSetVariables, describe}}));
 }
 
 void exitGame() {
-    open("退出游戏页面", "popupLayer_exitGame.zyream", [](const VorbelNotifyData& data) {
-        if (data.notifyName == kSetVariables)
-            fill(data, "P-标题多语言", "exitgame_tip2");
-        else if (data.notifyName == "确认按钮点击了")
-            stage().end();
-    });
+    const auto describe = [](const VorbelNotifyData& data) { fill(data, "P-标题多语言", "exitgame_tip2"); };
+    open("退出游戏页面", "popupLayer_exitGame.zyream",
+         answering({{notify::kSetVariables, describe}, {notify::kConfirmTapped, [](auto&) { stage().end(); }}}));
 }
 
 void rate() {
-    open("评星页面", "popupLayer_rate.zyream", [](const VorbelNotifyData& data) {
-        if (data.notifyName == "赞按钮点击了")
-            CorvanePlatform::getInstance()->showSelfMarket();
-        else if (data.notifyName == "踩按钮点击了")
-            CorvanePlatform::getInstance()->sendMail(addresses::feedbackMail(), "feedback", "");
-    });
+    const auto like = [](auto&) { CorvanePlatform::getInstance()->showSelfMarket(); };
+    const auto dislike = [](auto&) {
+        CorvanePlatform::getInstance()->sendMail(addresses::feedbackMail(), "feedback", "");
+    };
+    open("评星页面", "popupLayer_rate.zyream",
+         answering({{notify::kLikeTapped, like}, {notify::kDislikeTapped, dislike}}));
 }
 
 void playerName(const std::function<void()>& onDone) {
-    open("用户名编辑页面", "lyTaskPlayerName.zyream", [onDone](const VorbelNotifyData& data) {
+    const auto store = [onDone](const VorbelNotifyData& data) {
         auto* box = dynamic_cast<EditBox*>(data.node);
-        if (!box) return;
-        if (data.notifyName == "初始化随机名字") return suggestName(box);
-        if (data.notifyName != "用户名编辑完成" || box->getText().empty()) return;
+        if (!box || box->getText().empty()) return;
         UserDataManager::getInstance()->setPlayerName(box->getText());
-        const auto done = onDone;   // closing may end this window
         data.vorbelManager->runBehaviacWhitFunName("关闭面板");
-        if (done) done();
-    });
+        if (onDone) onDone();
+    };
+    open("用户名编辑页面", "lyTaskPlayerName.zyream",
+         answering({{notify::kSuggestName, suggestName}, {notify::kNameEntered, store}}));
 }
 
 }   // namespace mappopups

@@ -1,6 +1,5 @@
 #include "game/app/map/MapUIController.h"
 
-#include "engine/actions/act.h"
 #include "engine/base/Single.h"
 #include "game/app/ScriptVariables.h"
 #include "game/app/map/MapPopups.h"
@@ -9,6 +8,7 @@
 #include "game/building/BuildingSys.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/minigames/MiniGameSystem.h"
+#include "game/zyr_utils/Tarnix/StarFlight.h"
 
 using namespace engine;
 using zyrutils::ZUVorbelLayer;
@@ -21,10 +21,7 @@ constexpr const char* kComeIn = "UI进入";
 constexpr const char* kGoOut = "UI退出";
 constexpr const char* kRefreshStars = "刷新星星数";
 constexpr const char* kRefreshLevel = "刷新当前关卡";
-constexpr const char* kFlyStar = "飞星星动画";
 }   // namespace function
-
-constexpr std::string_view kStarHasFlown = "飞星星动画结束";
 
 }   // namespace
 
@@ -46,7 +43,7 @@ ZUVorbelLayer* MapUIController::createMapUI(Node* parent) {
         _layer = ZUVorbelLayer::createVorbelLayer("gameMapUI.zyream");
         setClickable(true);
         parent->add(_layer);
-        _layer->registerOnNotify([this](const Notification& data) { _onNotifyDevelopment(data); });
+        _layer->registerOnNotify(answers());
         // A level has stopped the map's music, and the player is back.
         _layer->registerOnEnter([] { AudioPlayer::getInstance()->resumeMapBGM(); });
     }
@@ -100,32 +97,37 @@ void MapUIController::refreshLevelUI() {
 
 // --- What the player taps ---
 
-void MapUIController::_onNotifyDevelopment(const Notification& data) {
+zyrutils::Notified MapUIController::answers() {
     using Self = MapUIController;
-    struct Answer {
-        std::string_view name;
-        void (*run)(Self& self, const Notification& data);
+    static constexpr zyrutils::Answer<Self> kAnswers[] = {
+        {"设置miniGame节点", &Self::setMiniGameNode},    {"设置最上层节点", &Self::setTopNode},
+        {"设置最上层中心节点", &Self::setTopCenterNode}, {"设置星星世界坐标", &Self::setStarPosition},
+        {"任务栏按钮点击", &Self::popTaskBoard},         {"音乐按钮点击了", &Self::switchMusic},
+        {"音效按钮点击了", &Self::switchSound},          {"点赞按钮点击了", &Self::askForRating},
+        {"星星提示按钮点击", &Self::explainStars},       {"开始游戏按钮点击了", &Self::startLevel},
+        {"退出游戏按钮点击了", &Self::askToExit},        {"点击欧盟按钮", &Self::openPrivacySettings},
     };
-    static constexpr Answer kAnswers[] = {
-        {"设置miniGame节点", [](Self& self, const Notification& data) { self._miniGameNode = data.node; }},
-        {"设置最上层节点", [](Self& self, const Notification& data) { self._topNode = data.node; }},
-        {"设置最上层中心节点", [](Self& self, const Notification& data) { self._topCenterNode = data.node; }},
-        {"设置星星世界坐标", [](Self& self, const Notification& data) { self.setStarPosition(data.node); }},
-        {"任务栏按钮点击", [](Self& self, const Notification&) { self.popTaskBoard(); }},
-        {"音乐按钮点击了", [](Self& self, const Notification&) { self.switchMusic(); }},
-        {"音效按钮点击了", [](Self& self, const Notification&) { self.switchSound(); }},
-        {"点赞按钮点击了", [](Self&, const Notification&) { mappopups::rate(); }},
-        {"星星提示按钮点击", [](Self&, const Notification&) { mappopups::starGuide(); }},
-        {"开始游戏按钮点击了", [](Self&, const Notification&) { mappopups::startLevel(); }},
-        {"退出游戏按钮点击了", [](Self&, const Notification&) { mappopups::exitGame(); }},
-        {"点击欧盟按钮", [](Self& self, const Notification&) { self.openPrivacySettings(); }},
-    };
-    for (const Answer& answer : kAnswers) {
-        if (answer.name == data.notifyName) return answer.run(*this, data);
-    }
+    return zyrutils::answering(this, kAnswers);
 }
 
-void MapUIController::setStarPosition(Node* counter) {
+void MapUIController::askForRating() {
+    mappopups::rate();
+}
+
+void MapUIController::explainStars() {
+    mappopups::starGuide();
+}
+
+void MapUIController::startLevel() {
+    mappopups::startLevel();
+}
+
+void MapUIController::askToExit() {
+    mappopups::exitGame();
+}
+
+void MapUIController::setStarPosition(const Notification& data) {
+    const Node* counter = data.node;
     if (counter && counter->getParent()) _starPosition = counter->getParent()->toWorld(counter->getPosition());
 }
 
@@ -164,20 +166,5 @@ void MapUIController::popupPlayerNameBoard(const std::function<void()>& onDone) 
 
 void MapUIController::playCostPropertyAnim4StartTask(const Vec2& target, const std::string&, const std::string&,
                                                      const std::function<void()>& onEnd) {
-    ZUVorbelLayer* flight = ZUVorbelLayer::createVorbelLayer("taskBoard-starFly.zyream");
-    if (_topNode) _topNode->add(flight);
-    flight->setPosition(_starPosition);
-    const auto land = [flight, onEnd] {
-        if (flight->getParent()) flight->run(act::removeSelf());
-        if (onEnd) onEnd();
-    };
-    flight->registerOnNotify([land](const Notification& data) {
-        if (data.notifyName == kStarHasFlown) land();
-    });
-    const std::string run = flight->runBehaviacWhitFunName(function::kFlyStar, {},
-                                                           {{"开始全局X坐标", std::to_string(_starPosition.x)},
-                                                            {"开始全局Y坐标", std::to_string(_starPosition.y)},
-                                                            {"结束全局X坐标", std::to_string(target.x)},
-                                                            {"结束全局Y坐标", std::to_string(target.y)}});
-    if (run.empty()) land();   // who waits for the star isn't left waiting
+    zyrutils::StarFlight{"taskBoard-starFly.zyream", _starPosition, target, onEnd}.start(_topNode);
 }

@@ -45,8 +45,15 @@ public:
 private:
     using Notification = zyrutils::VorbelNotifyData;
 
-    void _onNotifyDevelopment(const Notification& data);
-    void setStarPosition(engine::Node* counter);
+    zyrutils::Notified answers();
+    void setMiniGameNode(const Notification& data) { _miniGameNode = data.node; }
+    void setTopNode(const Notification& data) { _topNode = data.node; }
+    void setTopCenterNode(const Notification& data) { _topCenterNode = data.node; }
+    void setStarPosition(const Notification& data);
+    void askForRating();
+    void explainStars();
+    void startLevel();
+    void askToExit();
     void switchMusic();
     void switchSound();
     void openPrivacySettings();

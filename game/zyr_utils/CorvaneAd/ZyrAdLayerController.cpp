@@ -42,10 +42,11 @@ void ZyrAdLayerController::openInterstitialAdLayer(CorvaneAdType, CorvaneAd* ad,
     ZUVorbelLayer* layer = ZUVorbelLayer::createVorbelLayer(kFile);
     _layer = layer;
     layer->setCoderDataVar(kNameVariable, data["name"].toText());
-    layer->registerOnNotify([this](const zyrutils::VorbelNotifyData& data) {
-        if (data.notifyName == notify::kTapped) tap();
-        if (data.notifyName == notify::kClosed) close();
-    });
+    static constexpr zyrutils::Answer<ZyrAdLayerController> kAnswers[] = {
+        {notify::kTapped, &ZyrAdLayerController::tap},
+        {notify::kClosed, &ZyrAdLayerController::close},
+    };
+    layer->registerOnNotify(zyrutils::answering(this, kAnswers));
     layer->registerOnExit([] { ad::AdUtils::shared()->setAdShowing(false); });
     engine::stage().overlay()->add(layer);
     if (adapter) adapter->sdkCallbackOnAdShow();

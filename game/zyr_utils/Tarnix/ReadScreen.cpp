@@ -8,7 +8,7 @@ namespace zyrutils {
 
 TarnixLayer* readTarnixLayer(const std::string& fileName, const std::vector<ScreenClass>& classes,
                              const ScreenSheets& sheets) {
-    const RefPtr<zyream::NodeLoaderLibrary> library = zyream::NodeLoaderLibrary::newDefaultNodeLoaderLibrary();
+    const RefPtr<zyream::NodeLoaderLibrary> library = zyream::NodeLoaderLibrary::createOverShared();
     const auto know = [&](const ScreenClass& known) {
         library->registerNodeLoader(known.name, RefPtr<zyream::NodeLoader>::adopt(known.make()));
     };

@@ -36,15 +36,15 @@ public:
 
 protected:
     bool _playEffect = true;   // for buttons with a sound of their own
+    int _senderTag = -1;
+    bool _touchEnable = false;
+    bool _releasePlayed = true;
 
 private:
     void click(int tag);
     void playRelease(const std::string& timeline);   // once for each touch
 
-    int _senderTag = -1;
-    bool _touchEnable = false;
     engine::Vec2 _touchDownPos;   // the button's own place then, in the world
-    bool _releasePlayed = true;
     std::string _tapTimeline, _releaseTimeline;
 };
 

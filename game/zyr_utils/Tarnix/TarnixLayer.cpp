@@ -88,7 +88,11 @@ void TarnixLayer::playAnim(const std::string& name, const Late& cb, const std::s
 }
 
 void TarnixLayer::playAnimAndRemoveSelf(const std::string& name) {
-    if (_animationManager) _animationManager->runAnimationsForSequenceNamed(name);
+    if (!isValidAnim(name)) {
+        run(act::removeSelf());
+        return;
+    }
+    _animationManager->runAnimationsForSequenceNamed(name);
     registerCompletedAniCallBack([self = WeakPtr<TarnixLayer>(this), name](const std::string& completed) {
         if (self && completed == name) self->leave();
     });

@@ -87,7 +87,7 @@ public:
     using Late = std::function<void(float seconds)>;
     // The callback runs once, when the timeline's time is over; `key` names its timer.
     virtual void playAnim(const std::string& name, const Late& cb = {}, const std::string& key = {});
-    // Takes the place of the completion callback.
+    // Takes the place of the completion callback. Without such a timeline the layer leaves in the next frame.
     virtual void playAnimAndRemoveSelf(const std::string& name);
     virtual bool isValidAnim(const std::string& name) const;
     virtual float getAnimTime(const std::string& name) const;

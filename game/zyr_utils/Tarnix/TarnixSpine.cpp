@@ -1,6 +1,7 @@
 #include "game/zyr_utils/Tarnix/TarnixSpine.h"
 
 #include "engine/actions/act.h"
+#include "game/zyr_utils/Tarnix/SoundSwitches.h"
 #include "game/zyr_utils/tools/Chance.h"
 #include "game/zyream/timeline/SoundPort.h"
 
@@ -11,6 +12,7 @@ namespace zyrutils {
 namespace {
 
 constexpr int kTrack = 0;
+constexpr char kMissingEnds[] = "missingAnimEnds";
 
 }   // namespace
 
@@ -51,8 +53,7 @@ void TarnixSpine::hear(Track* track, const std::string& event, const std::string
         return;
     }
     const zyream::SoundPort& port = zyream::SoundPort::plug();
-    const bool isOn = !port.isSFXEnable || port.isSFXEnable();
-    if (isOn && port.postEvent) port.postEvent(event.substr(0, event.rfind('.')), true);
+    if (isSoundOn() && port.postEvent) port.postEvent(event.substr(0, event.rfind('.')), true);
 }
 
 // --- Playing ---
@@ -69,6 +70,21 @@ std::string TarnixSpine::getRunningSequenceName() const {
 
 void TarnixSpine::resetVar() {
     stopTracks();
+    forgetCallbacks();
+}
+
+bool TarnixSpine::hasAnim(const std::string& name) const {
+    return getData() && getData()->findAnimation(name);
+}
+
+void TarnixSpine::makeWayFor(const std::string& name) {
+    if (hasAnim(name)) stopTracks();
+    forgetCallbacks();
+}
+
+void TarnixSpine::forgetCallbacks() {
+    cancel(kMissingEnds);
+    if (Track* playing = track(kTrack)) playing->setCompleted({});
     _playCallback = nullptr;
     _playNCallback = nullptr;
     _eventCallback = nullptr;
@@ -88,53 +104,61 @@ void TarnixSpine::playAnim(const std::string& name, const Done& cb, bool removeS
 }
 
 void TarnixSpine::start(const std::string& name, const Done& cb, bool removeSelf, bool loop, bool once) {
-    resetVar();
+    makeWayFor(name);
     _playCallback = cb;
     const auto end = [this, cb, once] {
         if (!_playCallback) return;
         if (once) _playCallback = nullptr;   // first: the callback may start the next animation
         cb();
     };
-    playThen(play(kTrack, name, loop), end, removeSelf);
+    playThen(name, loop, end, removeSelf);
 }
 
 void TarnixSpine::playAnimN(const std::string& name, const std::function<void(Node*)>& cb, bool removeSelf, bool loop) {
-    resetVar();
+    makeWayFor(name);
     _playNCallback = cb;
     const auto end = [this] {
         if (const auto callback = _playNCallback) callback(this);
     };
-    playThen(play(kTrack, name, loop), end, removeSelf);
+    playThen(name, loop, end, removeSelf);
 }
 
 void TarnixSpine::playBackAnim(const char* name, const Done& cb, bool removeSelf, bool loop) {
     _playCallback = cb;
-    Track* track = play(kTrack, name, loop);
-    if (!track) return;
     const auto end = [this] {
         if (const Done callback = _playCallback) callback();
     };
-    playThen(track, end, removeSelf);
+    Track* track = playThen(name, loop, end, removeSelf);
+    if (!track) return;
     track->setTime(track->getDuration());
     setTimeScale(-1);
 }
 
-void TarnixSpine::playThen(Track* track, Done end, bool removeSelf) {
-    if (!track) return;
-    track->setCompleted([this, end = std::move(end), removeSelf](Track*) {
+Track* TarnixSpine::playThen(const std::string& name, bool loop, Done end, bool removeSelf) {
+    const auto complete = [this, end = std::move(end), removeSelf] {
         const RefPtr<Node> held(this);
         end();
         if (removeSelf && getParent()) run(act::removeSelf());
-    });
+    };
+    cancel(kMissingEnds);
+    Track* track = play(kTrack, name, loop);
+    if (track)
+        track->setCompleted([complete](Track*) { complete(); });
+    else   // not inside the call: a callback that plays it again would never return
+        once(kMissingEnds, 0, [complete](float) { complete(); });
+    return track;
 }
 
 // --- By chance ---
 
 void TarnixSpine::playAnimInRangeWithArray(const std::vector<std::string>& names, const std::vector<int>& weights) {
-    resetVar();
-    _randomNames = names;
-    _randomWeights = weights;
-    _randomWeights.resize(std::min(names.size(), weights.size()));
+    forgetCallbacks();
+    for (size_t i = 0; i < std::min(names.size(), weights.size()); ++i) {
+        if (!hasAnim(names[i])) continue;
+        _randomNames.push_back(names[i]);
+        _randomWeights.push_back(weights[i]);
+    }
+    if (!_randomNames.empty()) stopTracks();
     playRandomAnim();
 }
 

@@ -13,7 +13,8 @@ namespace zyrutils {
 // A jointed figure of the game: plays one animation at a time and tells when it is over.
 //
 // Events of an animation that name a sound are heard, the others go to the event callback. Each new play, except
-// backwards, forgets all callbacks of the one before.
+// backwards, forgets all callbacks of the one before. An animation that doesn't exist is over in the next frame, and
+// the figure goes on moving as it did.
 class TarnixSpine : public engine::SkeletonNode, public ExitReport<TarnixSpine> {
 public:
     using Done = std::function<void()>;
@@ -75,7 +76,10 @@ public:
 
 private:
     void start(const std::string& name, const Done& cb, bool removeSelf, bool loop, bool once);
-    void playThen(engine::Track* track, Done end, bool removeSelf);
+    bool hasAnim(const std::string& name) const;
+    void makeWayFor(const std::string& name);
+    void forgetCallbacks();
+    engine::Track* playThen(const std::string& name, bool loop, Done end, bool removeSelf);   // null: no such animation
     void hear(engine::Track* track, const std::string& event, const std::string& audioPath);
 
     std::string _dataName;

@@ -18,6 +18,7 @@ VorbelPopupLayer* VorbelPopupLayer::create(const std::string& windowName, const 
                                            ZUVorbelLayer::Notified notifyCallback) {
     auto* popup = createRef<VorbelPopupLayer>();
     if (!popup) return nullptr;
+    popup->setCascadeOpacityEnabled(true);
     popup->_windowName = windowName;
     popup->_closeCb = closeCallback;
     popup->_sceneFileName = fileName;

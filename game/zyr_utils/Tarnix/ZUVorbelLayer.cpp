@@ -9,7 +9,7 @@ namespace zyrutils {
 ZUVorbelLayer* ZUVorbelLayer::createVorbelLayer(const std::string& fileName, zyream::NodeLoaderLibrary* library) {
     auto* layer = createRef<ZUVorbelLayer>();
     if (!layer) return nullptr;
-    if (!library) library = zyream::NodeLoaderLibrary::newDefaultNodeLoaderLibrary();
+    if (!library) library = zyream::NodeLoaderLibrary::getInstance();
     layer->read(RefPtr<zyream::ZYRReader>::adopt(new zyream::ZYRReader(library)), fileName);
     return layer;
 }
@@ -31,10 +31,12 @@ ZUVorbelLayer* ZUVorbelLayer::creatBatchVorbelLayer(const std::string& fileName,
 }
 
 void ZUVorbelLayer::read(zyream::ZYRReader* reader, const std::string& fileName) {
+    setCascadeOpacityEnabled(true);
     Node* root = reader->readNodeGraphFromFile(fileName);
     if (!root) return;
     if (zyream::VorbelZyrManager* manager = reader->getVorbelZyrManager()) setVorbelZyrManger(manager);
     for (const auto& [fileRoot, manager] : *reader->getVorbelZyrManagerMapPtr()) manager->setNotifyDelegate(this);
+    _root = root;
     add(root);
 }
 
@@ -54,7 +56,11 @@ std::string ZUVorbelLayer::runBehaviacWhitFunName(const std::string& function, c
 void ZUVorbelLayer::onNotifyDevelopment(zyream::VorbelZyrManager* manager, zyream::NotifyDevelopmentWaiter* waiter,
                                         const std::string& name, const std::string& param, bool isWait, Node* node) {
     const RefPtr<Node> held(this);
-    if (const Notified notified = _onNotify) notified({manager, waiter, name, param, isWait, node});
+    const Notified notified = _onNotify;   // it may set another one
+    if (!notified) return;
+    const VorbelNotifyData data{manager, waiter, name, param, isWait, node};
+    notified(data);
+    if (isWait && !data.waiter->isKept()) data.waiter->notifyDevelopmentEnd();
 }
 
 void ZUVorbelLayer::onEnter() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/nodes/Layer.h"
+#include "game/zyr_utils/Tarnix/Answers.h"
 #include "game/zyream/loaders/NodeLoaderLibrary.h"
 #include "game/zyream/reader/ZYRReader.h"
 #include "game/zyream/script/NotifyDevelopmentDelegate.h"
@@ -13,12 +14,12 @@
 namespace zyrutils {
 
 // A screen that runs by the scripts of its scene file. Game code calls the scripts' functions by name, sets variables
-// for them, and hears what they notify.
+// for them, and hears what they notify, by a table: see Answers.h.
 //
 // A file that can't be read gives an empty layer, whose functions do nothing.
 class ZUVorbelLayer : public engine::Layer, public zyream::NotifyDevelopmentDelegate {
 public:
-    using Notified = std::function<void(const VorbelNotifyData& data)>;
+    using Notified = zyrutils::Notified;
 
     // Null library: the engine's node classes.
     static ZUVorbelLayer* createVorbelLayer(const std::string& fileName, zyream::NodeLoaderLibrary* library = nullptr);
@@ -37,13 +38,15 @@ public:
                                                const std::map<std::string, bool>& bools = {},
                                                const std::map<std::string, std::string>& texts = {});
 
-    // One callback each; a new one replaces the old one. Who isn't there to answer a waiting script keeps it waiting.
+    // One callback each; a new one replaces the old one. A script that waits goes on when `f` returns, unless `f` has
+    // called the notification's `keepAnswer`. Without a callback nobody is there to answer.
     virtual void registerOnNotify(const Notified& f) { _onNotify = f; }
     virtual void registerOnEnter(const std::function<void()>& f) { _onEnter = f; }
     virtual void registerOnExit(const std::function<void()>& f) { _onExit = f; }
 
     virtual void setVorbelZyrManger(zyream::VorbelZyrManager* manager) { _vorbelManager = manager; }
     zyream::VorbelZyrManager* getVorbelZyrManager() const { return _vorbelManager; }   // null: no scripts
+    engine::Node* getRoot() const { return _root; }   // of the file; null when it can't be read
 
     void onNotifyDevelopment(zyream::VorbelZyrManager* manager, zyream::NotifyDevelopmentWaiter* waiter,
                              const std::string& name, const std::string& param, bool isWait,
@@ -55,6 +58,7 @@ private:
     void read(zyream::ZYRReader* reader, const std::string& fileName);
 
     engine::RefPtr<zyream::VorbelZyrManager> _vorbelManager;
+    engine::WeakPtr<engine::Node> _root;
     Notified _onNotify;
     std::function<void()> _onEnter, _onExit;
 };

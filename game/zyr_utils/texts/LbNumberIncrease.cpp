@@ -21,8 +21,13 @@ bool LbNumberIncrease::init(float duration, int from, int to) {
     return true;
 }
 
+LbNumberIncrease::~LbNumberIncrease() {
+    if (_label && _label->getString() == std::to_string(_shown)) show(_to);
+}
+
 void LbNumberIncrease::startWithTarget(engine::Node* target) {
     IntervalAction::startWithTarget(target);
+    _label = dynamic_cast<engine::Label*>(target);
     _frameCount = 0;
     show(_from);
 }
@@ -35,11 +40,13 @@ void LbNumberIncrease::update(float) {
 
 void LbNumberIncrease::stop() {
     show(_to);
+    _label = nullptr;
     IntervalAction::stop();
 }
 
 void LbNumberIncrease::show(int number) {
-    if (auto* label = dynamic_cast<engine::Label*>(getTarget())) label->setString(std::to_string(number));
+    _shown = number;
+    if (_label) _label->setString(std::to_string(number));
 }
 
 }   // namespace zyrutils

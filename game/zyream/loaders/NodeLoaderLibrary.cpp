@@ -78,6 +78,13 @@ NodeLoaderLibrary* NodeLoaderLibrary::newDefaultNodeLoaderLibrary() {
     return library;
 }
 
+NodeLoaderLibrary* NodeLoaderLibrary::createOverShared() {
+    auto* library = new NodeLoaderLibrary;
+    library->autorelease();
+    library->_below = getInstance();
+    return library;
+}
+
 void NodeLoaderLibrary::plugDefaultNodeLoader(const std::string& className, Make make) {
     pluggedLoaders()[className] = make;
     destroyInstance();   // the next one has it
@@ -92,6 +99,11 @@ void NodeLoaderLibrary::registerDefaultNodeLoaders() {
 
 void NodeLoaderLibrary::registerNodeLoader(const std::string& className, NodeLoader* loader) {
     if (!_loaders.contains(className)) _loaders.set(className, loader);
+}
+
+NodeLoader* NodeLoaderLibrary::getNodeLoader(const std::string& className) const {
+    NodeLoader* own = _loaders.find(className);
+    return own || !_below ? own : _below->getNodeLoader(className);
 }
 
 }   // namespace zyream

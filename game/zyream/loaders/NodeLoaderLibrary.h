@@ -9,12 +9,15 @@ namespace zyream {
 
 // Knows the loader for each class name that scene files use.
 //
-// A screen with node classes of its own makes a new default library, adds its loaders and reads its file with that.
+// A screen with node classes of its own makes a library over the shared one, adds its loaders and reads its file with
+// that.
 class NodeLoaderLibrary : public engine::Ref {
 public:
     static NodeLoaderLibrary* getInstance();   // shared, with the default loaders
     static void destroyInstance();
     static NodeLoaderLibrary* newDefaultNodeLoaderLibrary();   // autoreleased
+    // Autoreleased, and cheap: it has no loaders yet, and asks the shared library for what it lacks.
+    static NodeLoaderLibrary* createOverShared();
 
     // For node classes that are built on top of this library: all default libraries made from now on have the loader,
     // in place of a built-in one of that name.
@@ -28,11 +31,12 @@ public:
     // A name that is taken keeps its first loader.
     void registerNodeLoader(const std::string& className, NodeLoader* loader);
     void unregisterNodeLoader(const std::string& className) { _loaders.erase(className); }
-    NodeLoader* getNodeLoader(const std::string& className) const { return _loaders.find(className); }   // or null
+    NodeLoader* getNodeLoader(const std::string& className) const;   // or null
     void purge() { _loaders.clear(); }
 
 private:
     engine::RefMap<std::string, NodeLoader> _loaders;
+    engine::RefPtr<NodeLoaderLibrary> _below;
 };
 
 }   // namespace zyream

@@ -186,7 +186,7 @@ Node* ZYRReader::readSubFile(const std::string& name, Node* parent, const std::s
 
     const auto reader = RefPtr<ZYRReader>::adopt(new ZYRReader(this));
     reader->batchMode = isBatch;
-    reader->_bytes = std::make_shared<Bytes>(files().bytes(path));
+    reader->_bytes = getBytesFromZYRFileByName(path);
     reader->_animationManager->setZYRFileName(file);
     reader->_animationManager->setRootContainerSize(_animationManager->getContainerSize(parent));
     Node* root = reader->readFile([&] { reader->linkScripts(*this, nodeKey); });

@@ -3,7 +3,9 @@
 #include "engine/nodes/Node.h"
 #include "game/zyream/script/WaitableStateBase.h"
 
+#include <functional>
 #include <string>
+#include <vector>
 
 namespace zyream {
 
@@ -33,10 +35,14 @@ public:
 
     // Game code has done what it was asked for.
     void notifyDevelopmentEnd() { onSuccessEnd(); }
+    // Game code will tell so later; nobody answers in its place.
+    void keep() { _isKept = true; }
+    bool isKept() const { return _isKept; }
 
 private:
     std::string _name, _param;
     bool _isWait;
+    bool _isKept = false;
     engine::WeakPtr<engine::Node> _node;
 };
 
@@ -44,7 +50,8 @@ private:
 
 namespace zyrutils {
 
-// One notification. A copy keeps the waiter, so that it can be answered later; manager and node belong to the scene.
+// One notification; manager and node belong to the scene. A script that waits goes on when the handler returns, unless
+// the handler keeps the answer.
 struct VorbelNotifyData {
     zyream::VorbelZyrManager* vorbelManager = nullptr;
     engine::RefPtr<zyream::NotifyDevelopmentWaiter> waiter;
@@ -52,6 +59,11 @@ struct VorbelNotifyData {
     std::string notifyParam;
     bool isWait = false;
     engine::Node* node = nullptr;
+
+    // The script waits until the result is called. Calling it twice, or after the scene has gone, does no harm.
+    [[nodiscard]] std::function<void()> keepAnswer() const;
+    // Of the parameter: what stands between its commas, narrow or wide, without empty pieces.
+    std::vector<std::string> words() const;
 };
 
 }   // namespace zyrutils

@@ -17,6 +17,7 @@ struct SoundPort {
     std::function<void(const std::string& bankFile, const std::string& event, const Parameters& parameters, bool force)>
         postEventByBnk;
     std::function<bool()> isSFXEnable;   // whether the player wants to hear effects
+    std::function<bool()> isBGMEnable;   // … and music
 
     static SoundPort& plug();
 };
