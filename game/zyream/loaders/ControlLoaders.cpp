@@ -28,111 +28,96 @@ engine::Node* MenuItemImageLoader::createNode(engine::Node* parent, ZYRReader* r
     return ImageItem::create();
 }
 
-void MenuItemImageLoader::onHandlePropTypeBlock(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                const BlockData* block, ZYRReader* reader) {
-    if (name != "block") return NodeLoader::onHandlePropTypeBlock(node, parent, name, block, reader);
-    if (block) static_cast<ImageItem*>(node)->setCallback(boundTo(block->target, block->function));
+void MenuItemImageLoader::onHandlePropTypeBlock(const Property& property, const BlockData* block) {
+    if (property.name != "block") return NodeLoader::onHandlePropTypeBlock(property, block);
+    if (block) static_cast<ImageItem*>(property.node)->setCallback(boundTo(block->target, block->function));
 }
 
-void MenuItemImageLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                bool check, ZYRReader* reader) {
-    if (name != "isEnabled") return NodeLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
-    static_cast<ImageItem*>(node)->setEnabled(check);
+void MenuItemImageLoader::onHandlePropTypeCheck(const Property& property, bool check) {
+    if (property.name != "isEnabled") return NodeLoader::onHandlePropTypeCheck(property, check);
+    static_cast<ImageItem*>(property.node)->setEnabled(check);
 }
 
-void MenuItemImageLoader::onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                      engine::SpriteFrame* frame, ZYRReader* reader) {
+void MenuItemImageLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
     static constexpr Setter<ImageItem, SpriteFrame*> kSetters[] = {
         {"normalSpriteFrame", &ImageItem::setNormalFrame},
         {"selectedSpriteFrame", &ImageItem::setSelectedFrame},
         {"disabledSpriteFrame", &ImageItem::setDisabledFrame},
     };
-    if (!set(kSetters, node, name, frame)) NodeLoader::onHandlePropTypeSpriteFrame(node, parent, name, frame, reader);
+    if (!set(kSetters, property, frame)) NodeLoader::onHandlePropTypeSpriteFrame(property, frame);
 }
 
-void ControlLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                                          ZYRReader* reader) {
+void ControlLoader::onHandlePropTypeCheck(const Property& property, bool check) {
     static constexpr Setter<Control, bool> kSetters[] = {
         {"enabled", &Control::setEnabled},
         {"selected", &Control::setSelected},
     };
-    if (!set(kSetters, node, name, check)) NodeLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
+    if (!set(kSetters, property, check)) NodeLoader::onHandlePropTypeCheck(property, check);
 }
 
-void ControlLoader::onHandlePropTypeBlockControl(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                 const BlockControlData* block, ZYRReader* reader) {
-    if (name != "qxControl") return NodeLoader::onHandlePropTypeBlockControl(node, parent, name, block, reader);
-    static_cast<Control*>(node)->addTarget(block->target, block->function, uint32_t(block->controlEvents));
+void ControlLoader::onHandlePropTypeBlockControl(const Property& property, const BlockControlData* block) {
+    if (property.name != "qxControl") return NodeLoader::onHandlePropTypeBlockControl(property, block);
+    static_cast<Control*>(property.node)->addTarget(block->target, block->function, uint32_t(block->controlEvents));
 }
 
 engine::Node* ControlButtonLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return Button::create();
 }
 
-void ControlButtonLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                bool check, ZYRReader* reader) {
-    if (name != "zoomOnTouchDown") return ControlLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
-    static_cast<Button*>(node)->setZoomOnTouchDown(check);
+void ControlButtonLoader::onHandlePropTypeCheck(const Property& property, bool check) {
+    if (property.name != "zoomOnTouchDown") return ControlLoader::onHandlePropTypeCheck(property, check);
+    static_cast<Button*>(property.node)->setZoomOnTouchDown(check);
 }
 
-void ControlButtonLoader::onHandlePropTypeString(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                 const std::string& text, ZYRReader* reader) {
-    const int state = stateOf(name, "title");
-    if (!state) return ControlLoader::onHandlePropTypeString(node, parent, name, text, reader);
-    static_cast<Button*>(node)->setTitle(text, state);
+void ControlButtonLoader::onHandlePropTypeString(const Property& property, const std::string& text) {
+    const int state = stateOf(property.name, "title");
+    if (!state) return ControlLoader::onHandlePropTypeString(property, text);
+    static_cast<Button*>(property.node)->setTitle(text, state);
 }
 
-void ControlButtonLoader::onHandlePropTypeFontTTF(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                  const std::string& font, ZYRReader* reader) {
-    const int state = stateOf(name, "titleTTF");
-    if (!state) return ControlLoader::onHandlePropTypeFontTTF(node, parent, name, font, reader);
-    static_cast<Button*>(node)->setTitleFont(font, state);
+void ControlButtonLoader::onHandlePropTypeFontTTF(const Property& property, const std::string& font) {
+    const int state = stateOf(property.name, "titleTTF");
+    if (!state) return ControlLoader::onHandlePropTypeFontTTF(property, font);
+    static_cast<Button*>(property.node)->setTitleFont(font, state);
 }
 
-void ControlButtonLoader::onHandlePropTypeFloatScale(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                     float value, ZYRReader* reader) {
-    const int state = stateOf(name, "titleTTFSize");
-    if (!state) return ControlLoader::onHandlePropTypeFloatScale(node, parent, name, value, reader);
-    static_cast<Button*>(node)->setTitleSize(value, state);
+void ControlButtonLoader::onHandlePropTypeFloatScale(const Property& property, float value) {
+    const int state = stateOf(property.name, "titleTTFSize");
+    if (!state) return ControlLoader::onHandlePropTypeFloatScale(property, value);
+    static_cast<Button*>(property.node)->setTitleSize(value, state);
 }
 
-void ControlButtonLoader::onHandlePropTypePoint(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                engine::Vec2 point, ZYRReader* reader) {
-    if (name != "labelAnchorPoint") return ControlLoader::onHandlePropTypePoint(node, parent, name, point, reader);
-    static_cast<Button*>(node)->setLabelAnchorPoint(point);
+void ControlButtonLoader::onHandlePropTypePoint(const Property& property, engine::Vec2 point) {
+    if (property.name != "labelAnchorPoint") return ControlLoader::onHandlePropTypePoint(property, point);
+    static_cast<Button*>(property.node)->setLabelAnchorPoint(point);
 }
 
-void ControlButtonLoader::onHandlePropTypeSize(engine::Node* node, engine::Node* parent, const std::string& name,
-                                               engine::Size size, ZYRReader* reader) {
-    if (name != "preferedSize") return ControlLoader::onHandlePropTypeSize(node, parent, name, size, reader);
-    static_cast<Button*>(node)->setPreferredSize(size);
+void ControlButtonLoader::onHandlePropTypeSize(const Property& property, engine::Size size) {
+    if (property.name != "preferedSize") return ControlLoader::onHandlePropTypeSize(property, size);
+    static_cast<Button*>(property.node)->setPreferredSize(size);
 }
 
-void ControlButtonLoader::onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                      engine::SpriteFrame* frame, ZYRReader* reader) {
-    const int state = stateOf(name, "backgroundSpriteFrame");
-    if (!state) return ControlLoader::onHandlePropTypeSpriteFrame(node, parent, name, frame, reader);
-    static_cast<Button*>(node)->setBackgroundFrame(frame, state);
+void ControlButtonLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
+    const int state = stateOf(property.name, "backgroundSpriteFrame");
+    if (!state) return ControlLoader::onHandlePropTypeSpriteFrame(property, frame);
+    static_cast<Button*>(property.node)->setBackgroundFrame(frame, state);
 }
 
-void ControlButtonLoader::onHandlePropTypeColor3(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                 engine::Color3 color, ZYRReader* reader) {
-    const int state = stateOf(name, "titleColor");
-    if (!state) return ControlLoader::onHandlePropTypeColor3(node, parent, name, color, reader);
-    static_cast<Button*>(node)->setTitleColor(color, state);
+void ControlButtonLoader::onHandlePropTypeColor3(const Property& property, engine::Color3 color) {
+    const int state = stateOf(property.name, "titleColor");
+    if (!state) return ControlLoader::onHandlePropTypeColor3(property, color);
+    static_cast<Button*>(property.node)->setTitleColor(color, state);
 }
 
-void ControlButtonLoader::onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                float value, ZYRReader* reader) {
-    if (name != "scaleRatio") return ControlLoader::onHandlePropTypeFloat(node, parent, name, value, reader);
-    static_cast<Button*>(node)->setScaleRatio(value);
+void ControlButtonLoader::onHandlePropTypeFloat(const Property& property, float value) {
+    if (property.name != "scaleRatio") return ControlLoader::onHandlePropTypeFloat(property, value);
+    static_cast<Button*>(property.node)->setScaleRatio(value);
 }
 
-void ControlButtonLoader::onHandlePropTypeLocalization(engine::Node* node, engine::Node* parent,
-                                                       const std::string& name, const engine::LocalizationModel& model,
-                                                       ZYRReader* reader) {
-    if (name != "localization") return ControlLoader::onHandlePropTypeLocalization(node, parent, name, model, reader);
-    auto* button = static_cast<Button*>(node);
+void ControlButtonLoader::onHandlePropTypeLocalization(const Property& property,
+                                                       const engine::LocalizationModel& model) {
+    if (property.name != "localization") return ControlLoader::onHandlePropTypeLocalization(property, model);
+    auto* button = static_cast<Button*>(property.node);
     button->setLocalizationModel(model);
     if (model.localized) button->setTitle(LocalizationMgr::getInstance()->getString(model));
 }
@@ -141,22 +126,19 @@ engine::Node* ZYRNodeButtonLoader::createNode(engine::Node* parent, ZYRReader* r
     return ZYRNodeButton::create();
 }
 
-void ZYRNodeButtonLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                bool check, ZYRReader* reader) {
-    if (name != "zoomOnTouchDown") return ControlLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
-    static_cast<ZYRNodeButton*>(node)->setZoomOnTouchDown(check);
+void ZYRNodeButtonLoader::onHandlePropTypeCheck(const Property& property, bool check) {
+    if (property.name != "zoomOnTouchDown") return ControlLoader::onHandlePropTypeCheck(property, check);
+    static_cast<ZYRNodeButton*>(property.node)->setZoomOnTouchDown(check);
 }
 
-void ZYRNodeButtonLoader::onHandlePropTypeSize(engine::Node* node, engine::Node* parent, const std::string& name,
-                                               engine::Size size, ZYRReader* reader) {
-    if (name != "preferedSize") return ControlLoader::onHandlePropTypeSize(node, parent, name, size, reader);
-    static_cast<ZYRNodeButton*>(node)->setPreferredSize(size);
+void ZYRNodeButtonLoader::onHandlePropTypeSize(const Property& property, engine::Size size) {
+    if (property.name != "preferedSize") return ControlLoader::onHandlePropTypeSize(property, size);
+    static_cast<ZYRNodeButton*>(property.node)->setPreferredSize(size);
 }
 
-void ZYRNodeButtonLoader::onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                float value, ZYRReader* reader) {
-    if (name != "scaleRatio") return ControlLoader::onHandlePropTypeFloat(node, parent, name, value, reader);
-    static_cast<ZYRNodeButton*>(node)->setScaleRatio(value);
+void ZYRNodeButtonLoader::onHandlePropTypeFloat(const Property& property, float value) {
+    if (property.name != "scaleRatio") return ControlLoader::onHandlePropTypeFloat(property, value);
+    static_cast<ZYRNodeButton*>(property.node)->setScaleRatio(value);
 }
 
 }   // namespace zyream

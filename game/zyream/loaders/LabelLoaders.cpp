@@ -11,60 +11,52 @@ engine::Node* LabelLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return Label::create();
 }
 
-void LabelLoader::onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                            engine::BlendFunc blend, ZYRReader* reader) {
-    if (name != "blendFunc") return NodeLoader::onHandlePropTypeBlendFunc(node, parent, name, blend, reader);
-    static_cast<Label*>(node)->setBlendFunc(blend);
+void LabelLoader::onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) {
+    if (property.name != "blendFunc") return NodeLoader::onHandlePropTypeBlendFunc(property, blend);
+    static_cast<Label*>(property.node)->setBlendFunc(blend);
 }
 
-void LabelLoader::onHandlePropTypeText(engine::Node* node, engine::Node* parent, const std::string& name,
-                                       const std::string& text, ZYRReader* reader) {
-    if (name != "string") return NodeLoader::onHandlePropTypeText(node, parent, name, text, reader);
-    static_cast<Label*>(node)->setString(text);
+void LabelLoader::onHandlePropTypeText(const Property& property, const std::string& text) {
+    if (property.name != "string") return NodeLoader::onHandlePropTypeText(property, text);
+    static_cast<Label*>(property.node)->setString(text);
 }
 
-void LabelLoader::onHandlePropTypeLocalization(engine::Node* node, engine::Node* parent, const std::string& name,
-                                               const engine::LocalizationModel& model, ZYRReader* reader) {
-    if (name != "localization") return NodeLoader::onHandlePropTypeLocalization(node, parent, name, model, reader);
-    auto* label = static_cast<Label*>(node);
+void LabelLoader::onHandlePropTypeLocalization(const Property& property, const engine::LocalizationModel& model) {
+    if (property.name != "localization") return NodeLoader::onHandlePropTypeLocalization(property, model);
+    auto* label = static_cast<Label*>(property.node);
     label->setLocalizationModel(model);
     if (model.localized) label->setString(LocalizationMgr::getInstance()->getString(model));
 }
 
-void LabelBMFontLoader::onHandlePropTypeFntFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                const std::string& file, ZYRReader* reader) {
-    if (name != "fntFile") return LabelLoader::onHandlePropTypeFntFile(node, parent, name, file, reader);
-    static_cast<Label*>(node)->setBitmapFont(file);
+void LabelBMFontLoader::onHandlePropTypeFntFile(const Property& property, const std::string& file) {
+    if (property.name != "fntFile") return LabelLoader::onHandlePropTypeFntFile(property, file);
+    static_cast<Label*>(property.node)->setBitmapFont(file);
 }
 
-void LabelTTFLoader::onHandlePropTypeFontTTF(engine::Node* node, engine::Node* parent, const std::string& name,
-                                             const std::string& font, ZYRReader* reader) {
-    if (name != "fontName") return LabelLoader::onHandlePropTypeFontTTF(node, parent, name, font, reader);
-    static_cast<Label*>(node)->setFontName(font);
+void LabelTTFLoader::onHandlePropTypeFontTTF(const Property& property, const std::string& font) {
+    if (property.name != "fontName") return LabelLoader::onHandlePropTypeFontTTF(property, font);
+    static_cast<Label*>(property.node)->setFontName(font);
 }
 
-void LabelTTFLoader::onHandlePropTypeFloatScale(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                float value, ZYRReader* reader) {
-    if (name != "fontSize") return LabelLoader::onHandlePropTypeFloatScale(node, parent, name, value, reader);
-    static_cast<Label*>(node)->setFontSize(value);
+void LabelTTFLoader::onHandlePropTypeFloatScale(const Property& property, float value) {
+    if (property.name != "fontSize") return LabelLoader::onHandlePropTypeFloatScale(property, value);
+    static_cast<Label*>(property.node)->setFontSize(value);
 }
 
-void LabelTTFLoader::onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                    int value, ZYRReader* reader) {
+void LabelTTFLoader::onHandlePropTypeIntegerLabeled(const Property& property, int value) {
     const bool isKnown = value >= 0 && value <= 2;   // near side, middle, far side
-    if (name == "horizontalAlignment") {
-        if (isKnown) static_cast<Label*>(node)->setHorizontalAlignment(HAlign(value));
-    } else if (name == "verticalAlignment") {
-        if (isKnown) static_cast<Label*>(node)->setVerticalAlignment(VAlign(value));
+    if (property.name == "horizontalAlignment") {
+        if (isKnown) static_cast<Label*>(property.node)->setHorizontalAlignment(HAlign(value));
+    } else if (property.name == "verticalAlignment") {
+        if (isKnown) static_cast<Label*>(property.node)->setVerticalAlignment(VAlign(value));
     } else {
-        LabelLoader::onHandlePropTypeIntegerLabeled(node, parent, name, value, reader);
+        LabelLoader::onHandlePropTypeIntegerLabeled(property, value);
     }
 }
 
-void LabelTTFLoader::onHandlePropTypeSize(engine::Node* node, engine::Node* parent, const std::string& name,
-                                          engine::Size size, ZYRReader* reader) {
-    if (name != "dimensions") return LabelLoader::onHandlePropTypeSize(node, parent, name, size, reader);
-    static_cast<Label*>(node)->setDimensions(size.width, size.height);
+void LabelTTFLoader::onHandlePropTypeSize(const Property& property, engine::Size size) {
+    if (property.name != "dimensions") return LabelLoader::onHandlePropTypeSize(property, size);
+    static_cast<Label*>(property.node)->setDimensions(size.width, size.height);
 }
 
 }   // namespace zyream

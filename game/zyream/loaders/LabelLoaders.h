@@ -8,30 +8,22 @@ namespace zyream {
 class LabelLoader : public NodeLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   engine::BlendFunc blend, ZYRReader* reader) override;
-    void onHandlePropTypeText(engine::Node* node, engine::Node* parent, const std::string& name,
-                              const std::string& text, ZYRReader* reader) override;
-    void onHandlePropTypeLocalization(engine::Node* node, engine::Node* parent, const std::string& name,
-                                      const engine::LocalizationModel& model, ZYRReader* reader) override;
+    void onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) override;
+    void onHandlePropTypeText(const Property& property, const std::string& text) override;
+    void onHandlePropTypeLocalization(const Property& property, const engine::LocalizationModel& model) override;
 };
 
 class LabelBMFontLoader : public LabelLoader {
 protected:
-    void onHandlePropTypeFntFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                 const std::string& file, ZYRReader* reader) override;
+    void onHandlePropTypeFntFile(const Property& property, const std::string& file) override;
 };
 
 class LabelTTFLoader : public LabelLoader {
 protected:
-    void onHandlePropTypeFontTTF(engine::Node* node, engine::Node* parent, const std::string& name,
-                                 const std::string& font, ZYRReader* reader) override;
-    void onHandlePropTypeFloatScale(engine::Node* node, engine::Node* parent, const std::string& name, float value,
-                                    ZYRReader* reader) override;
-    void onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name, int value,
-                                        ZYRReader* reader) override;
-    void onHandlePropTypeSize(engine::Node* node, engine::Node* parent, const std::string& name, engine::Size size,
-                              ZYRReader* reader) override;
+    void onHandlePropTypeFontTTF(const Property& property, const std::string& font) override;
+    void onHandlePropTypeFloatScale(const Property& property, float value) override;
+    void onHandlePropTypeIntegerLabeled(const Property& property, int value) override;
+    void onHandlePropTypeSize(const Property& property, engine::Size size) override;
 };
 
 }   // namespace zyream

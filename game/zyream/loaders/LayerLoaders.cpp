@@ -11,59 +11,53 @@ engine::Node* LayerLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return Layer::create();
 }
 
-void LayerLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                                        ZYRReader* reader) {
+void LayerLoader::onHandlePropTypeCheck(const Property& property, bool check) {
     static constexpr Setter<Layer, bool> kSetters[] = {
         {"isTouchEnabled", &Layer::setTouchEnabled},
         {"isAccelerometerEnabled", &Layer::setAccelerometerEnabled},
     };
     // Older files carry switches for mouse and keyboard, which layers don't listen to.
-    if (name == "isMouseEnabled" || name == "isKeyboardEnabled") return;
-    if (!set(kSetters, node, name, check)) NodeLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
+    if (property.name == "isMouseEnabled" || property.name == "isKeyboardEnabled") return;
+    if (!set(kSetters, property, check)) NodeLoader::onHandlePropTypeCheck(property, check);
 }
 
 engine::Node* LayerColorLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return ColorLayer::create();
 }
 
-void LayerColorLoader::onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                 engine::BlendFunc blend, ZYRReader* reader) {
-    if (name != "blendFunc") return LayerLoader::onHandlePropTypeBlendFunc(node, parent, name, blend, reader);
-    static_cast<ColorLayer*>(node)->setBlendFunc(blend);
+void LayerColorLoader::onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) {
+    if (property.name != "blendFunc") return LayerLoader::onHandlePropTypeBlendFunc(property, blend);
+    static_cast<ColorLayer*>(property.node)->setBlendFunc(blend);
 }
 
 engine::Node* LayerGradientLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return GradientLayer::create();
 }
 
-void LayerGradientLoader::onHandlePropTypeColor3(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                 engine::Color3 color, ZYRReader* reader) {
+void LayerGradientLoader::onHandlePropTypeColor3(const Property& property, engine::Color3 color) {
     static constexpr Setter<GradientLayer, Color3> kSetters[] = {
         {"startColor", &GradientLayer::setStartColor},
         {"endColor", &GradientLayer::setEndColor},
     };
-    if (!set(kSetters, node, name, color)) LayerLoader::onHandlePropTypeColor3(node, parent, name, color, reader);
+    if (!set(kSetters, property, color)) LayerLoader::onHandlePropTypeColor3(property, color);
 }
 
-void LayerGradientLoader::onHandlePropTypeByte(engine::Node* node, engine::Node* parent, const std::string& name,
-                                               uint8_t value, ZYRReader* reader) {
+void LayerGradientLoader::onHandlePropTypeByte(const Property& property, uint8_t value) {
     static constexpr Setter<GradientLayer, uint8_t> kSetters[] = {
         {"startOpacity", &GradientLayer::setStartOpacity},
         {"endOpacity", &GradientLayer::setEndOpacity},
     };
-    if (!set(kSetters, node, name, value)) LayerLoader::onHandlePropTypeByte(node, parent, name, value, reader);
+    if (!set(kSetters, property, value)) LayerLoader::onHandlePropTypeByte(property, value);
 }
 
-void LayerGradientLoader::onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                    engine::BlendFunc blend, ZYRReader* reader) {
-    if (name != "blendFunc") return LayerLoader::onHandlePropTypeBlendFunc(node, parent, name, blend, reader);
-    static_cast<GradientLayer*>(node)->setBlendFunc(blend);
+void LayerGradientLoader::onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) {
+    if (property.name != "blendFunc") return LayerLoader::onHandlePropTypeBlendFunc(property, blend);
+    static_cast<GradientLayer*>(property.node)->setBlendFunc(blend);
 }
 
-void LayerGradientLoader::onHandlePropTypePoint(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                engine::Vec2 point, ZYRReader* reader) {
-    if (name != "vector") return LayerLoader::onHandlePropTypePoint(node, parent, name, point, reader);
-    static_cast<GradientLayer*>(node)->setVector(point);
+void LayerGradientLoader::onHandlePropTypePoint(const Property& property, engine::Vec2 point) {
+    if (property.name != "vector") return LayerLoader::onHandlePropTypePoint(property, point);
+    static_cast<GradientLayer*>(property.node)->setVector(point);
 }
 
 engine::Node* MenuLoader::createNode(engine::Node* parent, ZYRReader* reader) {

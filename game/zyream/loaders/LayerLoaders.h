@@ -10,28 +10,22 @@ namespace zyream {
 class LayerLoader : public NodeLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                               ZYRReader* reader) override;
+    void onHandlePropTypeCheck(const Property& property, bool check) override;
 };
 
 class LayerColorLoader : public LayerLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   engine::BlendFunc blend, ZYRReader* reader) override;
+    void onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) override;
 };
 
 class LayerGradientLoader : public LayerLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeColor3(engine::Node* node, engine::Node* parent, const std::string& name, engine::Color3 color,
-                                ZYRReader* reader) override;
-    void onHandlePropTypeByte(engine::Node* node, engine::Node* parent, const std::string& name, uint8_t value,
-                              ZYRReader* reader) override;
-    void onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   engine::BlendFunc blend, ZYRReader* reader) override;
-    void onHandlePropTypePoint(engine::Node* node, engine::Node* parent, const std::string& name, engine::Vec2 point,
-                               ZYRReader* reader) override;
+    void onHandlePropTypeColor3(const Property& property, engine::Color3 color) override;
+    void onHandlePropTypeByte(const Property& property, uint8_t value) override;
+    void onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) override;
+    void onHandlePropTypePoint(const Property& property, engine::Vec2 point) override;
 };
 
 // Its menus have no size until the file sets one.

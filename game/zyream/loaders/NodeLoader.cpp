@@ -1,8 +1,8 @@
 #include "game/zyream/loaders/NodeLoader.h"
 
-#include "engine/base/Log.h"
 #include "game/proto/SceneProperties.h"
 #include "game/proto/ZyrFile.pb.h"
+#include "game/zyream/loaders/PropertyValues.h"
 #include "game/zyream/loaders/Setters.h"
 #include "game/zyream/nodes/ZYRFile.h"
 #include "game/zyream/reader/ReadError.h"
@@ -14,10 +14,6 @@ using namespace engine;
 namespace zyream {
 
 namespace {
-
-void logUnexpected(const std::string& name) {
-    log("Unexpected property: '%s'!", name.c_str());
-}
 
 // Where a custom property goes, and whether it counts there.
 struct Destination {
@@ -55,21 +51,20 @@ void NodeLoader::parseProperties(Node* node, Node* parent, ZYRReader* reader, co
                                  const std::string& vorbelName, const std::string& nodeKey) {
     for (const ZyreamInfo::Property& property : message.properties()) {
         const std::string& name = reader->readCachedString(property.name());
-        handleProperties(node, parent, reader, name, property.type(), property.value(), true, vorbelName, nodeKey);
+        handleProperties({node, parent, reader, name}, property.type(), property.value(), true, vorbelName, nodeKey);
     }
     for (const ZyreamInfo::Property& property : message.customproperties()) {
         const std::string& name = reader->readCachedString(property.name());
         const Destination to = destinationOf(name, node, reader);
-        handleProperties(to.node, parent, reader, name, property.type(), property.value(), to.applies, vorbelName,
+        handleProperties({to.node, parent, reader, name}, property.type(), property.value(), to.applies, vorbelName,
                          nodeKey);
     }
 }
 
-void NodeLoader::handleProperties(Node* node, Node* parent, ZYRReader* reader, const std::string& name, int type,
-                                  const ZyreamInfo::Value& value, bool apply, const std::string& vorbelName,
-                                  const std::string& nodeKey) {
+void NodeLoader::handleProperties(const Property& property, int type, const ZyreamInfo::Value& value, bool apply,
+                                  const std::string& vorbelName, const std::string& nodeKey) {
     const auto pass = [&](auto handler, const auto& converted) {
-        if (apply) (this->*handler)(node, parent, name, converted, reader);
+        if (apply) (this->*handler)(property, converted);
     };
     // What wasn't found is null.
     const auto passFound = [&](auto handler, const auto& converted, bool found) {
@@ -78,346 +73,164 @@ void NodeLoader::handleProperties(Node* node, Node* parent, ZYRReader* reader, c
 
     using enum PropertyKind;
     switch (PropertyKind(type)) {
-    case Position:
-        return pass(&NodeLoader::onHandlePropTypePosition, parsePropTypePosition(node, parent, reader, name, value));
-    case PropertyKind::Size:
-        return pass(&NodeLoader::onHandlePropTypeSize, parsePropTypeSize(node, parent, reader, value));
-    case Point: return pass(&NodeLoader::onHandlePropTypePoint, parsePropTypePoint(node, parent, reader, value));
-    case PointLock:
-        return pass(&NodeLoader::onHandlePropTypePointLock, parsePropTypePointLock(node, parent, reader, value));
-    case ScaleLock:
-        return pass(&NodeLoader::onHandlePropTypeScaleLock, parsePropTypeScaleLock(node, parent, reader, name, value));
-    case Degrees:
-        return pass(&NodeLoader::onHandlePropTypeDegrees, parsePropTypeDegrees(node, parent, reader, name, value));
+    case Position: return pass(&NodeLoader::onHandlePropTypePosition, parsePropTypePosition(property, value));
+    case PropertyKind::Size: return pass(&NodeLoader::onHandlePropTypeSize, parsePropTypeSize(property, value));
+    case Point: return pass(&NodeLoader::onHandlePropTypePoint, pairOf(value));
+    case PointLock: return pass(&NodeLoader::onHandlePropTypePointLock, pairOf(value));
+    case ScaleLock: return pass(&NodeLoader::onHandlePropTypeScaleLock, parsePropTypeScaleLock(property, value));
+    case Degrees: return pass(&NodeLoader::onHandlePropTypeDegrees, parsePropTypeDegrees(property, value));
     case Integer:
-    case Animation:
-        return pass(&NodeLoader::onHandlePropTypeInteger, parsePropTypeInteger(node, parent, reader, value));
-    case Float: return pass(&NodeLoader::onHandlePropTypeFloat, parsePropTypeFloat(node, parent, reader, value));
+    case Animation: return pass(&NodeLoader::onHandlePropTypeInteger, value.intvalue());
+    case Float: return pass(&NodeLoader::onHandlePropTypeFloat, value.floatvalue());
     case PropertyKind::FloatVar:
-        return pass(&NodeLoader::onHandlePropTypeFloatVar, parsePropTypeFloatVar(node, parent, reader, value));
-    case Check: return pass(&NodeLoader::onHandlePropTypeCheck, parsePropTypeCheck(node, parent, reader, name, value));
+        return pass(&NodeLoader::onHandlePropTypeFloatVar, parsePropTypeFloatVar(property, value));
+    case Check: return pass(&NodeLoader::onHandlePropTypeCheck, parsePropTypeCheck(property, value));
     case PropertyKind::SpriteFrame:
-        return pass(&NodeLoader::onHandlePropTypeSpriteFrame,
-                    parsePropTypeSpriteFrame(node, parent, reader, name, value));
+        return pass(&NodeLoader::onHandlePropTypeSpriteFrame, parsePropTypeSpriteFrame(property, value));
     case PropertyKind::Texture:
-        if (engine::SpriteFrame* frame = parsePropTypeTexture2(node, parent, reader, value))
+        if (engine::SpriteFrame* frame = parsePropTypeTexture2(property, value))
             return pass(&NodeLoader::onHandlePropTypeSpriteFrame, frame);
-        return pass(&NodeLoader::onHandlePropTypeTexture, parsePropTypeTexture(node, parent, reader, value));
-    case Byte: return pass(&NodeLoader::onHandlePropTypeByte, parsePropTypeByte(node, parent, reader, name, value));
-    case PropertyKind::Color3:
-        return pass(&NodeLoader::onHandlePropTypeColor3, parsePropTypeColor3(node, parent, reader, name, value));
-    case Color4FVar:
-        return pass(&NodeLoader::onHandlePropTypeColor4FVar, parsePropTypeColor4FVar(node, parent, reader, value));
-    case PropertyKind::Flip:
-        return pass(&NodeLoader::onHandlePropTypeFlip, parsePropTypeFlip(node, parent, reader, value));
+        return pass(&NodeLoader::onHandlePropTypeTexture, parsePropTypeTexture(property, value));
+    case Byte: return pass(&NodeLoader::onHandlePropTypeByte, parsePropTypeByte(property, value));
+    case PropertyKind::Color3: return pass(&NodeLoader::onHandlePropTypeColor3, parsePropTypeColor3(property, value));
+    case Color4FVar: return pass(&NodeLoader::onHandlePropTypeColor4FVar, parsePropTypeColor4FVar(property, value));
+    case PropertyKind::Flip: return pass(&NodeLoader::onHandlePropTypeFlip, parsePropTypeFlip(property, value));
     case PropertyKind::BlendFunc:
-        return pass(&NodeLoader::onHandlePropTypeBlendFunc, parsePropTypeBlendFunc(node, parent, reader, value));
-    case FntFile: return pass(&NodeLoader::onHandlePropTypeFntFile, parsePropTypeFntFile(node, parent, reader, value));
-    case Text: return pass(&NodeLoader::onHandlePropTypeText, parsePropTypeText(node, parent, reader, name, value));
-    case FontTTF: return pass(&NodeLoader::onHandlePropTypeFontTTF, parsePropTypeFontTTF(node, parent, reader, value));
-    case IntegerLabeled:
-        return pass(&NodeLoader::onHandlePropTypeIntegerLabeled,
-                    parsePropTypeIntegerLabeled(node, parent, reader, value));
+        return pass(&NodeLoader::onHandlePropTypeBlendFunc, parsePropTypeBlendFunc(property, value));
+    case FntFile: return pass(&NodeLoader::onHandlePropTypeFntFile, parsePropTypeFntFile(property, value));
+    case Text: return pass(&NodeLoader::onHandlePropTypeText, parsePropTypeText(property, value));
+    case FontTTF: return pass(&NodeLoader::onHandlePropTypeFontTTF, textOf(property, value));
+    case IntegerLabeled: return pass(&NodeLoader::onHandlePropTypeIntegerLabeled, value.intvalue());
     case Block: {
-        const BlockData block = parsePropTypeBlock(node, parent, reader, value);
+        const BlockData block = parsePropTypeBlock(property, value);
         return passFound(&NodeLoader::onHandlePropTypeBlock, block, block.function);
     }
     case PropertyKind::ZYRFile:
-        return pass(&NodeLoader::onHandlePropTypeZYRFile,
-                    parsePropTypeZYRFile(node, parent, reader, value, vorbelName, nodeKey));
-    case String: return pass(&NodeLoader::onHandlePropTypeString, parsePropTypeString(node, parent, reader, value));
+        return pass(&NodeLoader::onHandlePropTypeZYRFile, readSubFile(property, value, nodeKey));
+    case String: return pass(&NodeLoader::onHandlePropTypeString, textOf(property, value));
     case BlockControl: {
-        const BlockControlData block = parsePropTypeBlockControl(node, parent, reader, value);
+        const BlockControlData block = parsePropTypeBlockControl(property, value);
         if (block.function) pass(&NodeLoader::onHandlePropTypeBlockControl, &block);
         return;
     }
-    case FloatScale:
-        return pass(&NodeLoader::onHandlePropTypeFloatScale, parsePropTypeFloatScale(node, parent, reader, value));
-    case FloatXY: return pass(&NodeLoader::onHandlePropTypeFloatXY, parsePropTypeFloatXY(node, parent, reader, value));
-    case SkelFrame:
-        return pass(&NodeLoader::onHandlePropTypeSkelFrame, parsePropTypeSkelFrame(node, parent, reader, name, value));
-    case SpineSkel:
-        return pass(&NodeLoader::onHandlePropTypeSpineSkel, parsePropTypeSpineSkel(node, parent, reader, value));
-    case SpineAtlas:
-        return pass(&NodeLoader::onHandlePropTypeSpineAtlas, parsePropTypeSpineAtlas(node, parent, reader, value));
-    case FrameSet:
-        return pass(&NodeLoader::onHandlePropTypeFrameSet, parsePropTypeFrameSet(node, parent, reader, name, value));
-    case Percent:
-        return pass(&NodeLoader::onHandlePropTypePercent, parsePropTypePercent(node, parent, reader, name, value));
-    case PropertyKind::Color4:
-        return pass(&NodeLoader::onHandlePropTypeColor4, parsePropTypeColor4(node, parent, reader, name, value));
+    case FloatScale: return pass(&NodeLoader::onHandlePropTypeFloatScale, value.floatvalue());
+    case FloatXY: return pass(&NodeLoader::onHandlePropTypeFloatXY, pairOf(value));
+    case SkelFrame: return pass(&NodeLoader::onHandlePropTypeSkelFrame, parsePropTypeSkelFrame(property, value));
+    case SpineSkel: return pass(&NodeLoader::onHandlePropTypeSpineSkel, textOf(property, value));
+    case SpineAtlas: return pass(&NodeLoader::onHandlePropTypeSpineAtlas, textOf(property, value));
+    case FrameSet: return pass(&NodeLoader::onHandlePropTypeFrameSet, parsePropTypeFrameSet(property, value));
+    case Percent: return pass(&NodeLoader::onHandlePropTypePercent, parsePropTypePercent(property, value));
+    case PropertyKind::Color4: return pass(&NodeLoader::onHandlePropTypeColor4, parsePropTypeColor4(property, value));
     case Callbacks: {
-        const CallbacksData callback = parsePropTypeCallbacks(node, parent, reader, value);
+        const CallbacksData callback = parsePropTypeCallbacks(property, value);
         return passFound(&NodeLoader::onHandlePropTypeCallbacks, callback, callback.target);
     }
     case Localization:
-        return pass(&NodeLoader::onHandlePropTypeLocalization,
-                    parsePropTypeLocalization(node, parent, reader, name, value));
+        return pass(&NodeLoader::onHandlePropTypeLocalization, parsePropTypeLocalization(property, value));
     case TableviewZyrFile: {
         std::vector<Node*> roots;
-        for (int i = 0; i < 3; ++i)
-            roots.push_back(parsePropTypeZYRFile(node, parent, reader, value, vorbelName, nodeKey));
+        for (int i = 0; i < 3; ++i) roots.push_back(readSubFile(property, value, nodeKey));
         return pass(&NodeLoader::onHandlePropTypeTableviewZyrFile, roots);
     }
-    case PbVertsFile:
-        return pass(&NodeLoader::onHandlePropTypePbVertsFile, parsePropTypeString(node, parent, reader, value));
+    case PbVertsFile: return pass(&NodeLoader::onHandlePropTypePbVertsFile, textOf(property, value));
     case SeparatorCheck:
-        return pass(&NodeLoader::onHandlePropTypeSeparatorCheck,
-                    parsePropTypeSeparatorCheck(node, parent, reader, name, value));
+        return pass(&NodeLoader::onHandlePropTypeSeparatorCheck, parsePropTypeSeparatorCheck(property, value));
     case MinMaxGradientData:
-        return pass(&NodeLoader::onHandlePropTypeMinMaxGradientData,
-                    parsePropTypeMinMaxGradientData(node, parent, reader, name, value));
+        return pass(&NodeLoader::onHandlePropTypeMinMaxGradientData, parsePropTypeMinMaxGradientData(property, value));
     case MinMaxCurveData:
-        return pass(&NodeLoader::onHandlePropTypeMinMaxCurveData,
-                    parsePropTypeMinMaxCurveData(node, parent, reader, name, value));
+        return pass(&NodeLoader::onHandlePropTypeMinMaxCurveData, parsePropTypeMinMaxCurveData(property, value));
     case EmissionData:
-        return pass(&NodeLoader::onHandlePropTypeEmissionData,
-                    parsePropTypeEmissionData(node, parent, reader, name, value));
-    case FloatXYZ:
-        return pass(&NodeLoader::onHandlePropTypeFloatXYZ, parsePropTypeFloatXYZ(node, parent, reader, value));
-    case MaterialFile:
-        return pass(&NodeLoader::onHandlePropTypeMaterialFile, parsePropTypeMaterialFile(node, parent, reader, value));
+        return pass(&NodeLoader::onHandlePropTypeEmissionData, parsePropTypeEmissionData(property, value));
+    case FloatXYZ: return pass(&NodeLoader::onHandlePropTypeFloatXYZ, parsePropTypeFloatXYZ(property, value));
+    case MaterialFile: return pass(&NodeLoader::onHandlePropTypeMaterialFile, textOf(property, value));
     case PropertyKind::MaterialBall: {
-        const NodeLoader::MaterialBall ball = parsePropTypeMaterialBall(node, parent, reader, value);
-        if (apply) onHandlePropTypeMaterialBall(node, parent, name, ball.path, ball.parameters, reader);
+        const zyream::MaterialBall ball = parsePropTypeMaterialBall(property, value);
+        if (apply) onHandlePropTypeMaterialBall(property, ball.path, ball.parameters);
         return;
     }
-    case BakeDataFile:
-        return pass(&NodeLoader::onHandlePropTypeBakeDataFile, parsePropTypeString(node, parent, reader, value));
+    case BakeDataFile: return pass(&NodeLoader::onHandlePropTypeBakeDataFile, textOf(property, value));
     case BakeAnimation: {
-        const SkeletonFrame frame = parsePropTypeBakeAnimation(node, parent, reader, value);
-        if (apply)
-            onHandlePropTypeBakeAnimation(node, parent, name, frame.animation, frame.progress, frame.loop, reader);
+        const SkeletonFrame frame = parsePropTypeBakeAnimation(property, value);
+        if (apply) onHandlePropTypeBakeAnimation(property, frame.animation, frame.progress, frame.loop);
         return;
     }
     }
-    throw ReadError("文件【" + reader->getAnimationManager()->getZYRFileName() + "】vorbelName【" + vorbelName +
-                    "】无法解析的属性类型【" + std::to_string(type) + "】");
+    throw ReadError("文件【" + property.reader->getAnimationManager()->getZYRFileName() + "】vorbelName【" +
+                    vorbelName + "】无法解析的属性类型【" + std::to_string(type) + "】");
+}
+
+Node* NodeLoader::readSubFile(const Property& property, const ZyreamInfo::Value& value, const std::string& nodeKey) {
+    // The other file may hold nodes of this loader, with custom properties of their own.
+    Dict own = std::exchange(_customProperties, {});
+    Node* root = property.reader->readSubFile(textOf(property, value), property.parent, nodeKey);
+    _customProperties = std::move(own);
+    return root;
 }
 
 // --- What every node has ---
 
-void NodeLoader::onHandlePropTypePosition(Node* node, Node* parent, const std::string& name, Vec2 position,
-                                          ZYRReader* reader) {
-    name == "position" ? node->setPosition(position) : logUnexpected(name);
+void NodeLoader::onHandlePropTypePosition(const Property& property, Vec2 position) {
+    property.name == "position" ? property.node->setPosition(position) : property.logUnexpected();
 }
 
-void NodeLoader::onHandlePropTypePoint(Node* node, Node* parent, const std::string& name, Vec2 point,
-                                       ZYRReader* reader) {
-    name == "anchorPoint" ? node->setAnchorPoint(point) : logUnexpected(name);
+void NodeLoader::onHandlePropTypePoint(const Property& property, Vec2 point) {
+    property.name == "anchorPoint" ? property.node->setAnchorPoint(point) : property.logUnexpected();
 }
 
-void NodeLoader::onHandlePropTypeSize(Node* node, Node* parent, const std::string& name, engine::Size size,
-                                      ZYRReader* reader) {
-    name == "contentSize" ? node->setContentSize(size) : logUnexpected(name);
+void NodeLoader::onHandlePropTypeSize(const Property& property, engine::Size size) {
+    property.name == "contentSize" ? property.node->setContentSize(size) : property.logUnexpected();
 }
 
-void NodeLoader::onHandlePropTypeScaleLock(Node* node, Node* parent, const std::string& name, Vec2 scale,
-                                           ZYRReader* reader) {
-    name == "scale" ? node->setScale(scale.x, scale.y) : logUnexpected(name);
+void NodeLoader::onHandlePropTypeScaleLock(const Property& property, Vec2 scale) {
+    property.name == "scale" ? property.node->setScale(scale.x, scale.y) : property.logUnexpected();
 }
 
-void NodeLoader::onHandlePropTypeDegrees(Node* node, Node* parent, const std::string& name, float degrees,
-                                         ZYRReader* reader) {
+void NodeLoader::onHandlePropTypeDegrees(const Property& property, float degrees) {
     static constexpr Setter<Node, float> kSetters[] = {
         {"rotation", &Node::setRotation},
         {"rotationX", &Node::setRotationSkewX},
         {"rotationY", &Node::setRotationSkewY},
     };
-    if (!set(kSetters, node, name, degrees)) logUnexpected(name);
+    if (!set(kSetters, property, degrees)) property.logUnexpected();
 }
 
-void NodeLoader::onHandlePropTypeFloatXY(Node* node, Node* parent, const std::string& name, Vec2 value,
-                                         ZYRReader* reader) {
-    if (name != "skew") return logUnexpected(name);
-    node->setSkewX(value.x);
-    node->setSkewY(value.y);
+void NodeLoader::onHandlePropTypeFloatXY(const Property& property, Vec2 value) {
+    if (property.name != "skew") return property.logUnexpected();
+    property.node->setSkewX(value.x);
+    property.node->setSkewY(value.y);
 }
 
-void NodeLoader::onHandlePropTypeCheck(Node* node, Node* parent, const std::string& name, bool check,
-                                       ZYRReader* reader) {
+void NodeLoader::onHandlePropTypeCheck(const Property& property, bool check) {
     static constexpr Setter<Node, bool> kSetters[] = {
         {"visible", &Node::setVisible},
         {"ignoreAnchorPointForPosition", &Node::setIgnoreAnchorPointForPosition},
         {"cascadeOpacityEnabled", &Node::setCascadeOpacityEnabled},
         {"cascadeColorEnabled", &Node::setCascadeColorEnabled},
     };
-    if (!set(kSetters, node, name, check)) _customProperties[name] = check;
+    if (!set(kSetters, property, check)) _customProperties[property.name] = check;
 }
 
-void NodeLoader::onHandlePropTypeInteger(Node* node, Node* parent, const std::string& name, int value,
-                                         ZYRReader* reader) {
-    if (name == "tag") return node->setTag(value);
-    _customProperties[name] = value;
+void NodeLoader::onHandlePropTypeInteger(const Property& property, int value) {
+    if (property.name == "tag") return property.node->setTag(value);
+    _customProperties[property.name] = value;
 }
 
-void NodeLoader::onHandlePropTypeByte(Node* node, Node* parent, const std::string& name, uint8_t value,
-                                      ZYRReader* reader) {
-    name == "opacity" ? node->setOpacity(value) : logUnexpected(name);
+void NodeLoader::onHandlePropTypeByte(const Property& property, uint8_t value) {
+    property.name == "opacity" ? property.node->setOpacity(value) : property.logUnexpected();
 }
 
-void NodeLoader::onHandlePropTypeColor3(Node* node, Node* parent, const std::string& name, engine::Color3 color,
-                                        ZYRReader* reader) {
-    name == "color" ? node->setColor(color) : logUnexpected(name);
+void NodeLoader::onHandlePropTypeColor3(const Property& property, engine::Color3 color) {
+    property.name == "color" ? property.node->setColor(color) : property.logUnexpected();
 }
 
 // --- What the node's owner gets when no loader knows the name ---
 
-void NodeLoader::onHandlePropTypeFloat(Node* node, Node* parent, const std::string& name, float value,
-                                       ZYRReader* reader) {
-    _customProperties[name] = value;
+void NodeLoader::onHandlePropTypeFloat(const Property& property, float value) {
+    _customProperties[property.name] = value;
 }
 
-void NodeLoader::onHandlePropTypeString(Node* node, Node* parent, const std::string& name, const std::string& text,
-                                        ZYRReader* reader) {
-    _customProperties[name] = text;
-}
-
-// --- What only loaders of other classes know ---
-
-void NodeLoader::onHandlePropTypePointLock(Node*, Node*, const std::string& name, Vec2, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeFloatScale(Node*, Node*, const std::string& name, float, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeIntegerLabeled(Node*, Node*, const std::string& name, int, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeFloatVar(Node*, Node*, const std::string& name, FloatVar, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeSpriteFrame(Node*, Node*, const std::string& name, engine::SpriteFrame*, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeTexture(Node*, Node*, const std::string& name, engine::Texture*, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeColor4FVar(Node*, Node*, const std::string& name, const ColorVar&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeFlip(Node*, Node*, const std::string& name, Flip, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeBlendFunc(Node*, Node*, const std::string& name, engine::BlendFunc, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeFntFile(Node*, Node*, const std::string& name, const std::string&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeText(Node*, Node*, const std::string& name, const std::string&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeFontTTF(Node*, Node*, const std::string& name, const std::string&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeBlock(Node*, Node*, const std::string& name, const BlockData*, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeBlockControl(Node*, Node*, const std::string& name, const BlockControlData*,
-                                              ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeZYRFile(Node*, Node*, const std::string& name, Node*, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeSpineSkel(Node*, Node*, const std::string& name, const std::string&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeSpineAtlas(Node*, Node*, const std::string& name, const std::string&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeSkelFrame(Node*, Node*, const std::string& name, const SkeletonFrame&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeFrameSet(Node*, Node*, const std::string& name, const std::vector<FramePath>&,
-                                          ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypePercent(Node*, Node*, const std::string& name, int, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeColor4(Node*, Node*, const std::string& name, engine::Color4, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeCallbacks(Node*, Node*, const std::string& name, const CallbacksData*, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeLocalization(Node*, Node*, const std::string& name, const LocalizationModel&,
-                                              ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeTableviewZyrFile(Node*, Node*, const std::string& name, const std::vector<Node*>&,
-                                                  ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypePbVertsFile(Node*, Node*, const std::string& name, const std::string&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeSeparatorCheck(Node*, Node*, const std::string& name, bool, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeMinMaxGradientData(Node*, Node*, const std::string& name,
-                                                    const ZRP::MinMaxGradientData&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeMinMaxCurveData(Node*, Node*, const std::string& name, const ZRP::MinMaxCurveData&,
-                                                 ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeEmissionData(Node*, Node*, const std::string& name, const ZRP::EmissionData&,
-                                              ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeFloatXYZ(Node*, Node*, const std::string& name, Vec3, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeMaterialFile(Node*, Node*, const std::string& name, const std::string&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeMaterialBall(Node*, Node*, const std::string& name, const std::string&,
-                                              const std::map<std::string, float>&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeBakeDataFile(Node*, Node*, const std::string& name, const std::string&, ZYRReader*) {
-    logUnexpected(name);
-}
-
-void NodeLoader::onHandlePropTypeBakeAnimation(Node*, Node*, const std::string& name, const std::string&, float, bool,
-                                               ZYRReader*) {
-    logUnexpected(name);
+void NodeLoader::onHandlePropTypeString(const Property& property, const std::string& text) {
+    _customProperties[property.name] = text;
 }
 
 }   // namespace zyream

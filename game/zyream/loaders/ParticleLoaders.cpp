@@ -63,86 +63,71 @@ engine::Node* QuadEmitterLoader::createNode(engine::Node* parent, ZYRReader* rea
     return QuadEmitter::create();
 }
 
-void QuadEmitterLoader::onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent,
-                                                       const std::string& name, int value, ZYRReader* reader) {
+void QuadEmitterLoader::onHandlePropTypeIntegerLabeled(const Property& property, int value) {
     static constexpr Setter<Emitter, int> kSetters[] = {
         {"emitterMode", &Emitter::setEmitterMode},
         {"positionType", &Emitter::setPositionType},
     };
-    if (!set(kSetters, node, name, value))
-        NodeLoader::onHandlePropTypeIntegerLabeled(node, parent, name, value, reader);
+    if (!set(kSetters, property, value)) NodeLoader::onHandlePropTypeIntegerLabeled(property, value);
 }
 
-void QuadEmitterLoader::onHandlePropTypePoint(engine::Node* node, engine::Node* parent, const std::string& name,
-                                              engine::Vec2 point, ZYRReader* reader) {
+void QuadEmitterLoader::onHandlePropTypePoint(const Property& property, engine::Vec2 point) {
     static constexpr Setter<Emitter, Vec2> kSetters[] = {
         {"posVar", &Emitter::setPosVar},
         {"gravity", &Emitter::setGravity},
     };
-    if (!set(kSetters, node, name, point)) NodeLoader::onHandlePropTypePoint(node, parent, name, point, reader);
+    if (!set(kSetters, property, point)) NodeLoader::onHandlePropTypePoint(property, point);
 }
 
-void QuadEmitterLoader::onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name,
-                                              float value, ZYRReader* reader) {
+void QuadEmitterLoader::onHandlePropTypeFloat(const Property& property, float value) {
     static constexpr Setter<Emitter, float> kSetters[] = {
         {"emissionRate", &Emitter::setEmissionRate},
         {"duration", &Emitter::setDuration},
     };
-    if (!set(kSetters, node, name, value)) NodeLoader::onHandlePropTypeFloat(node, parent, name, value, reader);
+    if (!set(kSetters, property, value)) NodeLoader::onHandlePropTypeFloat(property, value);
 }
 
-void QuadEmitterLoader::onHandlePropTypeInteger(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                int value, ZYRReader* reader) {
-    if (name != "totalParticles") return NodeLoader::onHandlePropTypeInteger(node, parent, name, value, reader);
-    static_cast<Emitter*>(node)->setTotalParticles(value);
+void QuadEmitterLoader::onHandlePropTypeInteger(const Property& property, int value) {
+    if (property.name != "totalParticles") return NodeLoader::onHandlePropTypeInteger(property, value);
+    static_cast<Emitter*>(property.node)->setTotalParticles(value);
 }
 
-void QuadEmitterLoader::onHandlePropTypeFloatVar(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                 FloatVar value, ZYRReader* reader) {
-    if (!setPair(kNumbers, node, name, value.value, value.variance))
-        NodeLoader::onHandlePropTypeFloatVar(node, parent, name, value, reader);
+void QuadEmitterLoader::onHandlePropTypeFloatVar(const Property& property, FloatVar value) {
+    if (!setPair(kNumbers, property.node, property.name, value.value, value.variance))
+        NodeLoader::onHandlePropTypeFloatVar(property, value);
 }
 
-void QuadEmitterLoader::onHandlePropTypeColor4FVar(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                   const ColorVar& color, ZYRReader* reader) {
-    if (!setPair(kColors, node, name, color.color, color.variance))
-        NodeLoader::onHandlePropTypeColor4FVar(node, parent, name, color, reader);
+void QuadEmitterLoader::onHandlePropTypeColor4FVar(const Property& property, const ColorVar& color) {
+    if (!setPair(kColors, property.node, property.name, color.color, color.variance))
+        NodeLoader::onHandlePropTypeColor4FVar(property, color);
 }
 
-void QuadEmitterLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name,
-                                              bool check, ZYRReader* reader) {
-    if (name != "emitFirstFrameEnabled") return NodeLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
-    static_cast<Emitter*>(node)->setEmitFirstFrameEnabled(check);
+void QuadEmitterLoader::onHandlePropTypeCheck(const Property& property, bool check) {
+    if (property.name != "emitFirstFrameEnabled") return NodeLoader::onHandlePropTypeCheck(property, check);
+    static_cast<Emitter*>(property.node)->setEmitFirstFrameEnabled(check);
 }
 
-void QuadEmitterLoader::onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                  engine::BlendFunc blend, ZYRReader* reader) {
-    if (name != "blendFunc") return NodeLoader::onHandlePropTypeBlendFunc(node, parent, name, blend, reader);
-    static_cast<Emitter*>(node)->setBlendFunc(blend);
+void QuadEmitterLoader::onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) {
+    if (property.name != "blendFunc") return NodeLoader::onHandlePropTypeBlendFunc(property, blend);
+    static_cast<Emitter*>(property.node)->setBlendFunc(blend);
 }
 
-void QuadEmitterLoader::onHandlePropTypeTexture(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                engine::Texture* texture, ZYRReader* reader) {
-    if (name != "texture") return NodeLoader::onHandlePropTypeTexture(node, parent, name, texture, reader);
+void QuadEmitterLoader::onHandlePropTypeTexture(const Property& property, engine::Texture* texture) {
+    if (property.name != "texture") return NodeLoader::onHandlePropTypeTexture(property, texture);
     if (!texture) throw ReadError("QPLCCParticleSystemQuadLoader得到一个空的Texture2D");
-    auto* emitter = static_cast<QuadEmitter*>(node);
+    auto* emitter = static_cast<QuadEmitter*>(property.node);
     emitter->setTexture(texture);
-    emitter->setParticlyKeyInfo(false, texture->getPath(), reader->getPlist());
+    emitter->setParticlyKeyInfo(false, texture->getPath(), property.reader->getPlist());
 }
 
-void ParticleSystemQuadLoader::onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent,
-                                                           const std::string& name, engine::SpriteFrame* frame,
-                                                           ZYRReader* reader) {
-    if (name != "texture") return QuadEmitterLoader::onHandlePropTypeSpriteFrame(node, parent, name, frame, reader);
-    if (frame) show(frame, reader->getPlist(), node);
+void ParticleSystemQuadLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
+    if (property.name != "texture") return QuadEmitterLoader::onHandlePropTypeSpriteFrame(property, frame);
+    if (frame) show(frame, property.reader->getPlist(), property.node);
 }
 
-void QPLCCParticleSystemQuadLoader::onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent,
-                                                                const std::string& name, engine::SpriteFrame* frame,
-                                                                ZYRReader* reader) {
-    if (name != "displayFrame")
-        return QuadEmitterLoader::onHandlePropTypeSpriteFrame(node, parent, name, frame, reader);
-    if (frame) show(frame, {frame->getSheetName()}, node);
+void QPLCCParticleSystemQuadLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
+    if (property.name != "displayFrame") return QuadEmitterLoader::onHandlePropTypeSpriteFrame(property, frame);
+    if (frame) show(frame, {frame->getSheetName()}, property.node);
 }
 
 }   // namespace zyream

@@ -3,6 +3,7 @@
 #include "engine/controls/Members.h"
 #include "engine/math/Color.h"
 
+#include <map>
 #include <string>
 
 // What properties of scene files become on their way to the nodes, where no plain type says it.
@@ -45,6 +46,11 @@ struct CallbacksData {
 struct FramePath {
     std::string path;
     bool isFrame = false;   // else an image file
+};
+
+struct MaterialBall {
+    std::string path;
+    std::map<std::string, float> parameters;
 };
 
 // A pose of a skeletal animation.

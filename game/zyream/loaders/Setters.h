@@ -1,6 +1,7 @@
 #pragma once
 
-#include <string>
+#include "game/zyream/loaders/Property.h"
+
 #include <string_view>
 
 namespace zyream {
@@ -12,11 +13,11 @@ template <class T, class Value> struct Setter {
 };
 
 // False when the list doesn't have the name. The node is one that the loader made.
-template <class T, class Value, size_t count, class Node>
-bool set(const Setter<T, Value> (&list)[count], Node* node, const std::string& name, Value value) {
+template <class T, class Value, size_t count>
+bool set(const Setter<T, Value> (&list)[count], const Property& property, Value value) {
     for (const Setter<T, Value>& setter : list) {
-        if (setter.name != name) continue;
-        (static_cast<T*>(node)->*setter.function)(value);
+        if (setter.name != property.name) continue;
+        (static_cast<T*>(property.node)->*setter.function)(value);
         return true;
     }
     return false;

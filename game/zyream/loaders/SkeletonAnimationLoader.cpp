@@ -13,32 +13,25 @@ engine::Node* SkeletonAnimationLoader::createNode(engine::Node* parent, ZYRReade
     return SkeletonNode::create();
 }
 
-void SkeletonAnimationLoader::onHandlePropTypeSpineSkel(engine::Node* node, engine::Node* parent,
-                                                        const std::string& name, const std::string& file,
-                                                        ZYRReader* reader) {
-    if (name != "dataFile") return NodeLoader::onHandlePropTypeSpineSkel(node, parent, name, file, reader);
-    static_cast<SkeletonNode*>(node)->setDataFile(file);
+void SkeletonAnimationLoader::onHandlePropTypeSpineSkel(const Property& property, const std::string& file) {
+    if (property.name != "dataFile") return NodeLoader::onHandlePropTypeSpineSkel(property, file);
+    static_cast<SkeletonNode*>(property.node)->setDataFile(file);
 }
 
-void SkeletonAnimationLoader::onHandlePropTypeSpineAtlas(engine::Node* node, engine::Node* parent,
-                                                         const std::string& name, const std::string& file,
-                                                         ZYRReader* reader) {
-    if (name != "atlasFile") return NodeLoader::onHandlePropTypeSpineAtlas(node, parent, name, file, reader);
-    static_cast<SkeletonNode*>(node)->setAtlasFile(file);
+void SkeletonAnimationLoader::onHandlePropTypeSpineAtlas(const Property& property, const std::string& file) {
+    if (property.name != "atlasFile") return NodeLoader::onHandlePropTypeSpineAtlas(property, file);
+    static_cast<SkeletonNode*>(property.node)->setAtlasFile(file);
 }
 
-void SkeletonAnimationLoader::onHandlePropTypeSkelFrame(engine::Node* node, engine::Node* parent,
-                                                        const std::string& name, const SkeletonFrame& frame,
-                                                        ZYRReader* reader) {
-    if (name != "frame") NodeLoader::onHandlePropTypeSkelFrame(node, parent, name, frame, reader);
+void SkeletonAnimationLoader::onHandlePropTypeSkelFrame(const Property& property, const SkeletonFrame& frame) {
+    if (property.name != "frame") NodeLoader::onHandlePropTypeSkelFrame(property, frame);
 }
 
-void SkeletonAnimationLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                    bool check, ZYRReader* reader) {
+void SkeletonAnimationLoader::onHandlePropTypeCheck(const Property& property, bool check) {
     // Switches of the editor's preview.
     constexpr std::string_view kEditorOnly[] = {"autoPlay", "debugBones", "debugSlots", "debugBoundingRect"};
-    if (std::ranges::find(kEditorOnly, name) == std::end(kEditorOnly))
-        NodeLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
+    if (std::ranges::find(kEditorOnly, property.name) == std::end(kEditorOnly))
+        NodeLoader::onHandlePropTypeCheck(property, check);
 }
 
 }   // namespace zyream

@@ -8,14 +8,10 @@ namespace zyream {
 class SkeletonAnimationLoader : public NodeLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeSpineSkel(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   const std::string& file, ZYRReader* reader) override;
-    void onHandlePropTypeSpineAtlas(engine::Node* node, engine::Node* parent, const std::string& name,
-                                    const std::string& file, ZYRReader* reader) override;
-    void onHandlePropTypeSkelFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   const SkeletonFrame& frame, ZYRReader* reader) override;
-    void onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                               ZYRReader* reader) override;
+    void onHandlePropTypeSpineSkel(const Property& property, const std::string& file) override;
+    void onHandlePropTypeSpineAtlas(const Property& property, const std::string& file) override;
+    void onHandlePropTypeSkelFrame(const Property& property, const SkeletonFrame& frame) override;
+    void onHandlePropTypeCheck(const Property& property, bool check) override;
 };
 
 }   // namespace zyream

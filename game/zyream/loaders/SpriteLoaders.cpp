@@ -14,65 +14,54 @@ engine::Node* SpriteLoader::createNode(engine::Node* parent, ZYRReader* reader) 
     return Sprite::create();
 }
 
-void SpriteLoader::onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                               engine::SpriteFrame* frame, ZYRReader* reader) {
-    if (name != "displayFrame") return NodeLoader::onHandlePropTypeSpriteFrame(node, parent, name, frame, reader);
-    static_cast<Sprite*>(node)->setSpriteFrame(frame);
+void SpriteLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
+    if (property.name != "displayFrame") return NodeLoader::onHandlePropTypeSpriteFrame(property, frame);
+    static_cast<Sprite*>(property.node)->setSpriteFrame(frame);
 }
 
-void SpriteLoader::onHandlePropTypeFlip(engine::Node* node, engine::Node* parent, const std::string& name, Flip flip,
-                                        ZYRReader* reader) {
-    if (name != "flip") return NodeLoader::onHandlePropTypeFlip(node, parent, name, flip, reader);
-    static_cast<Sprite*>(node)->setFlippedX(flip.x);
-    static_cast<Sprite*>(node)->setFlippedY(flip.y);
+void SpriteLoader::onHandlePropTypeFlip(const Property& property, Flip flip) {
+    if (property.name != "flip") return NodeLoader::onHandlePropTypeFlip(property, flip);
+    static_cast<Sprite*>(property.node)->setFlippedX(flip.x);
+    static_cast<Sprite*>(property.node)->setFlippedY(flip.y);
 }
 
-void SpriteLoader::onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                             engine::BlendFunc blend, ZYRReader* reader) {
-    if (name != "blendFunc") return NodeLoader::onHandlePropTypeBlendFunc(node, parent, name, blend, reader);
-    static_cast<Sprite*>(node)->setBlendFunc(blend);
+void SpriteLoader::onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) {
+    if (property.name != "blendFunc") return NodeLoader::onHandlePropTypeBlendFunc(property, blend);
+    static_cast<Sprite*>(property.node)->setBlendFunc(blend);
 }
 
-void SpriteLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                                         ZYRReader* reader) {
-    if (name != "useMaterial") return NodeLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
-    static_cast<Sprite*>(node)->setMaterialEnable(check);
+void SpriteLoader::onHandlePropTypeCheck(const Property& property, bool check) {
+    if (property.name != "useMaterial") return NodeLoader::onHandlePropTypeCheck(property, check);
+    static_cast<Sprite*>(property.node)->setMaterialEnable(check);
 }
 
-void SpriteLoader::onHandlePropTypeMaterialBall(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                const std::string& path, const std::map<std::string, float>& parameters,
-                                                ZYRReader* reader) {
-    if (name != "materialBall")
-        return NodeLoader::onHandlePropTypeMaterialBall(node, parent, name, path, parameters, reader);
-    if (!path.empty()) static_cast<Sprite*>(node)->setMaterial(path, parameters);
+void SpriteLoader::onHandlePropTypeMaterialBall(const Property& property, const std::string& path,
+                                                const std::map<std::string, float>& parameters) {
+    if (property.name != "materialBall") return NodeLoader::onHandlePropTypeMaterialBall(property, path, parameters);
+    if (!path.empty()) static_cast<Sprite*>(property.node)->setMaterial(path, parameters);
 }
 
 engine::Node* ZGFrameActionSpriteLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return createRef<ZGFrameActionSprite>();
 }
 
-void ZGFrameActionSpriteLoader::onHandlePropTypeString(engine::Node* node, engine::Node* parent,
-                                                       const std::string& name, const std::string& text,
-                                                       ZYRReader* reader) {
-    if (name != "frameNamePrefix") return SpriteLoader::onHandlePropTypeString(node, parent, name, text, reader);
-    static_cast<ZGFrameActionSprite*>(node)->setFrameNamePrefix(text);
+void ZGFrameActionSpriteLoader::onHandlePropTypeString(const Property& property, const std::string& text) {
+    if (property.name != "frameNamePrefix") return SpriteLoader::onHandlePropTypeString(property, text);
+    static_cast<ZGFrameActionSprite*>(property.node)->setFrameNamePrefix(text);
 }
 
-void ZGFrameActionSpriteLoader::onHandlePropTypeByte(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                     uint8_t value, ZYRReader* reader) {
-    if (name != "frameIndex") return SpriteLoader::onHandlePropTypeByte(node, parent, name, value, reader);
-    static_cast<ZGFrameActionSprite*>(node)->setFrameIndex(value);
+void ZGFrameActionSpriteLoader::onHandlePropTypeByte(const Property& property, uint8_t value) {
+    if (property.name != "frameIndex") return SpriteLoader::onHandlePropTypeByte(property, value);
+    static_cast<ZGFrameActionSprite*>(property.node)->setFrameIndex(value);
 }
 
 engine::Node* TiledPolygonSpriteLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return createRef<TiledPolygonSprite>();
 }
 
-void TiledPolygonSpriteLoader::onHandlePropTypePbVertsFile(engine::Node* node, engine::Node* parent,
-                                                           const std::string& name, const std::string& file,
-                                                           ZYRReader* reader) {
-    if (name != "pbVertsFile") return SpriteLoader::onHandlePropTypePbVertsFile(node, parent, name, file, reader);
-    static_cast<TiledPolygonSprite*>(node)->setPbvertsFile(file);
+void TiledPolygonSpriteLoader::onHandlePropTypePbVertsFile(const Property& property, const std::string& file) {
+    if (property.name != "pbVertsFile") return SpriteLoader::onHandlePropTypePbVertsFile(property, file);
+    static_cast<TiledPolygonSprite*>(property.node)->setPbvertsFile(file);
 }
 
 engine::Node* Scale9SpriteLoader::createNode(engine::Node* parent, ZYRReader* reader) {
@@ -81,65 +70,58 @@ engine::Node* Scale9SpriteLoader::createNode(engine::Node* parent, ZYRReader* re
     return picture;
 }
 
-void Scale9SpriteLoader::onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                     engine::SpriteFrame* frame, ZYRReader* reader) {
-    if (name != "spriteFrame") return NodeLoader::onHandlePropTypeSpriteFrame(node, parent, name, frame, reader);
-    auto* picture = static_cast<NineSlice*>(node);
+void Scale9SpriteLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
+    if (property.name != "spriteFrame") return NodeLoader::onHandlePropTypeSpriteFrame(property, frame);
+    auto* picture = static_cast<NineSlice*>(property.node);
     frame ? picture->setSpriteFrame(frame) : picture->reset();
 }
 
-void Scale9SpriteLoader::onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                   engine::BlendFunc blend, ZYRReader* reader) {
-    if (name != "blendFunc") NodeLoader::onHandlePropTypeBlendFunc(node, parent, name, blend, reader);
+void Scale9SpriteLoader::onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) {
+    if (property.name != "blendFunc") NodeLoader::onHandlePropTypeBlendFunc(property, blend);
 }
 
-void Scale9SpriteLoader::onHandlePropTypeSize(engine::Node* node, engine::Node* parent, const std::string& name,
-                                              engine::Size size, ZYRReader* reader) {
-    if (name == "contentSize") return;
-    if (name != "preferedSize") return NodeLoader::onHandlePropTypeSize(node, parent, name, size, reader);
-    static_cast<NineSlice*>(node)->setPreferredSize(size);
+void Scale9SpriteLoader::onHandlePropTypeSize(const Property& property, engine::Size size) {
+    if (property.name == "contentSize") return;
+    if (property.name != "preferedSize") return NodeLoader::onHandlePropTypeSize(property, size);
+    static_cast<NineSlice*>(property.node)->setPreferredSize(size);
 }
 
-void Scale9SpriteLoader::onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name,
-                                               float value, ZYRReader* reader) {
+void Scale9SpriteLoader::onHandlePropTypeFloat(const Property& property, float value) {
     static constexpr Setter<NineSlice, float> kSetters[] = {
         {"insetLeft", &NineSlice::setInsetLeft},
         {"insetTop", &NineSlice::setInsetTop},
         {"insetRight", &NineSlice::setInsetRight},
         {"insetBottom", &NineSlice::setInsetBottom},
     };
-    if (!set(kSetters, node, name, value)) NodeLoader::onHandlePropTypeFloat(node, parent, name, value, reader);
+    if (!set(kSetters, property, value)) NodeLoader::onHandlePropTypeFloat(property, value);
 }
 
 engine::Node* ProgressTimerLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return ProgressNode::create(Sprite::create());
 }
 
-void ProgressTimerLoader::onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent,
-                                                         const std::string& name, int value, ZYRReader* reader) {
-    if (name != "type") return NodeLoader::onHandlePropTypeIntegerLabeled(node, parent, name, value, reader);
-    if (value == ProgressNode::radial || value == ProgressNode::bar) static_cast<ProgressNode*>(node)->setType(value);
+void ProgressTimerLoader::onHandlePropTypeIntegerLabeled(const Property& property, int value) {
+    if (property.name != "type") return NodeLoader::onHandlePropTypeIntegerLabeled(property, value);
+    if (value == ProgressNode::radial || value == ProgressNode::bar)
+        static_cast<ProgressNode*>(property.node)->setType(value);
 }
 
-void ProgressTimerLoader::onHandlePropTypePoint(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                engine::Vec2 point, ZYRReader* reader) {
+void ProgressTimerLoader::onHandlePropTypePoint(const Property& property, engine::Vec2 point) {
     static constexpr Setter<ProgressNode, Vec2> kSetters[] = {
         {"midpoint", &ProgressNode::setMidpoint},
         {"barChangeRate", &ProgressNode::setBarChangeRate},
     };
-    if (!set(kSetters, node, name, point)) NodeLoader::onHandlePropTypePoint(node, parent, name, point, reader);
+    if (!set(kSetters, property, point)) NodeLoader::onHandlePropTypePoint(property, point);
 }
 
-void ProgressTimerLoader::onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                float value, ZYRReader* reader) {
-    if (name != "percentage") return NodeLoader::onHandlePropTypeFloat(node, parent, name, value, reader);
-    static_cast<ProgressNode*>(node)->setPercentage(value);
+void ProgressTimerLoader::onHandlePropTypeFloat(const Property& property, float value) {
+    if (property.name != "percentage") return NodeLoader::onHandlePropTypeFloat(property, value);
+    static_cast<ProgressNode*>(property.node)->setPercentage(value);
 }
 
-void ProgressTimerLoader::onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                      engine::SpriteFrame* frame, ZYRReader* reader) {
-    if (name != "displayFrame") return NodeLoader::onHandlePropTypeSpriteFrame(node, parent, name, frame, reader);
-    if (frame) static_cast<ProgressNode*>(node)->setSprite(Sprite::fromFrame(frame));
+void ProgressTimerLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
+    if (property.name != "displayFrame") return NodeLoader::onHandlePropTypeSpriteFrame(property, frame);
+    if (frame) static_cast<ProgressNode*>(property.node)->setSprite(Sprite::fromFrame(frame));
 }
 
 }   // namespace zyream

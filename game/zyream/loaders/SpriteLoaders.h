@@ -7,60 +7,44 @@ namespace zyream {
 class SpriteLoader : public NodeLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                     engine::SpriteFrame* frame, ZYRReader* reader) override;
-    void onHandlePropTypeFlip(engine::Node* node, engine::Node* parent, const std::string& name, Flip flip,
-                              ZYRReader* reader) override;
-    void onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   engine::BlendFunc blend, ZYRReader* reader) override;
-    void onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeMaterialBall(engine::Node* node, engine::Node* parent, const std::string& name,
-                                      const std::string& path, const std::map<std::string, float>& parameters,
-                                      ZYRReader* reader) override;
+    void onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) override;
+    void onHandlePropTypeFlip(const Property& property, Flip flip) override;
+    void onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) override;
+    void onHandlePropTypeCheck(const Property& property, bool check) override;
+    void onHandlePropTypeMaterialBall(const Property& property, const std::string& path,
+                                      const std::map<std::string, float>& parameters) override;
 };
 
 class ZGFrameActionSpriteLoader : public SpriteLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeString(engine::Node* node, engine::Node* parent, const std::string& name,
-                                const std::string& text, ZYRReader* reader) override;
-    void onHandlePropTypeByte(engine::Node* node, engine::Node* parent, const std::string& name, uint8_t value,
-                              ZYRReader* reader) override;
+    void onHandlePropTypeString(const Property& property, const std::string& text) override;
+    void onHandlePropTypeByte(const Property& property, uint8_t value) override;
 };
 
 class TiledPolygonSpriteLoader : public SpriteLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypePbVertsFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                     const std::string& file, ZYRReader* reader) override;
+    void onHandlePropTypePbVertsFile(const Property& property, const std::string& file) override;
 };
 
 // Its pictures are placed by their lower left corner and sized by "preferedSize" alone.
 class Scale9SpriteLoader : public NodeLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                     engine::SpriteFrame* frame, ZYRReader* reader) override;
-    void onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   engine::BlendFunc blend, ZYRReader* reader) override;
-    void onHandlePropTypeSize(engine::Node* node, engine::Node* parent, const std::string& name, engine::Size size,
-                              ZYRReader* reader) override;
-    void onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name, float value,
-                               ZYRReader* reader) override;
+    void onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) override;
+    void onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) override;
+    void onHandlePropTypeSize(const Property& property, engine::Size size) override;
+    void onHandlePropTypeFloat(const Property& property, float value) override;
 };
 
 class ProgressTimerLoader : public NodeLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name, int value,
-                                        ZYRReader* reader) override;
-    void onHandlePropTypePoint(engine::Node* node, engine::Node* parent, const std::string& name, engine::Vec2 point,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name, float value,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                     engine::SpriteFrame* frame, ZYRReader* reader) override;
+    void onHandlePropTypeIntegerLabeled(const Property& property, int value) override;
+    void onHandlePropTypePoint(const Property& property, engine::Vec2 point) override;
+    void onHandlePropTypeFloat(const Property& property, float value) override;
+    void onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) override;
 };
 
 }   // namespace zyream

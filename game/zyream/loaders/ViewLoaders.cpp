@@ -11,41 +11,36 @@ engine::Node* ScrollViewLoader::createNode(engine::Node* parent, ZYRReader* read
     return ScrollView::create();
 }
 
-void ScrollViewLoader::onHandlePropTypeSize(engine::Node* node, engine::Node* parent, const std::string& name,
-                                            engine::Size size, ZYRReader* reader) {
+void ScrollViewLoader::onHandlePropTypeSize(const Property& property, engine::Size size) {
     // The container keeps its own size.
-    if (name != "contentSize") return NodeLoader::onHandlePropTypeSize(node, parent, name, size, reader);
-    static_cast<ScrollView*>(node)->setViewSize(size);
+    if (property.name != "contentSize") return NodeLoader::onHandlePropTypeSize(property, size);
+    static_cast<ScrollView*>(property.node)->setViewSize(size);
 }
 
-void ScrollViewLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name,
-                                             bool check, ZYRReader* reader) {
+void ScrollViewLoader::onHandlePropTypeCheck(const Property& property, bool check) {
     static constexpr Setter<ScrollView, bool> kSetters[] = {
         {"clipsToBounds", &ScrollView::setClipping},
         {"bounces", &ScrollView::setBounceable},
     };
-    if (!set(kSetters, node, name, check)) NodeLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
+    if (!set(kSetters, property, check)) NodeLoader::onHandlePropTypeCheck(property, check);
 }
 
-void ScrollViewLoader::onHandlePropTypeZYRFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                               engine::Node* root, ZYRReader* reader) {
-    if (name != "container") return NodeLoader::onHandlePropTypeZYRFile(node, parent, name, root, reader);
+void ScrollViewLoader::onHandlePropTypeZYRFile(const Property& property, engine::Node* root) {
+    if (property.name != "container") return NodeLoader::onHandlePropTypeZYRFile(property, root);
     if (!root) return log("A scroll view lacks the file of its container");
-    auto* view = static_cast<ScrollView*>(node);
+    auto* view = static_cast<ScrollView*>(property.node);
     view->setContainer(root);
     view->updateInset();
 }
 
-void ScrollViewLoader::onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name,
-                                             float value, ZYRReader* reader) {
-    if (name != "scale") return NodeLoader::onHandlePropTypeFloat(node, parent, name, value, reader);
-    node->setScale(value);
+void ScrollViewLoader::onHandlePropTypeFloat(const Property& property, float value) {
+    if (property.name != "scale") return NodeLoader::onHandlePropTypeFloat(property, value);
+    property.node->setScale(value);
 }
 
-void ScrollViewLoader::onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                      int value, ZYRReader* reader) {
-    if (name != "direction") return NodeLoader::onHandlePropTypeIntegerLabeled(node, parent, name, value, reader);
-    static_cast<ScrollView*>(node)->setDirection(value);
+void ScrollViewLoader::onHandlePropTypeIntegerLabeled(const Property& property, int value) {
+    if (property.name != "direction") return NodeLoader::onHandlePropTypeIntegerLabeled(property, value);
+    static_cast<ScrollView*>(property.node)->setDirection(value);
 }
 
 engine::Node* TableViewLoader::createNode(engine::Node* parent, ZYRReader* reader) {
@@ -53,18 +48,15 @@ engine::Node* TableViewLoader::createNode(engine::Node* parent, ZYRReader* reade
     return TableView::create(source, {200, 200});   // keeps its source
 }
 
-void TableViewLoader::onHandlePropTypeZYRFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                              engine::Node* root, ZYRReader* reader) {
+void TableViewLoader::onHandlePropTypeZYRFile(const Property& property, engine::Node* root) {
     // Tables have a container of their own.
-    if (name != "container") ScrollViewLoader::onHandlePropTypeZYRFile(node, parent, name, root, reader);
+    if (property.name != "container") ScrollViewLoader::onHandlePropTypeZYRFile(property, root);
 }
 
-void TableViewLoader::onHandlePropTypeTableviewZyrFile(engine::Node* node, engine::Node* parent,
-                                                       const std::string& name, const std::vector<engine::Node*>& roots,
-                                                       ZYRReader* reader) {
-    if (name != "tableviewZyrFile")
-        return ScrollViewLoader::onHandlePropTypeTableviewZyrFile(node, parent, name, roots, reader);
-    auto* table = static_cast<TableView*>(node);
+void TableViewLoader::onHandlePropTypeTableviewZyrFile(const Property& property,
+                                                       const std::vector<engine::Node*>& roots) {
+    if (property.name != "tableviewZyrFile") return ScrollViewLoader::onHandlePropTypeTableviewZyrFile(property, roots);
+    auto* table = static_cast<TableView*>(property.node);
     auto* source = dynamic_cast<TableViewDataSource*>(table->getSource());
     if (!source) return;
     for (Node* root : roots) {
@@ -74,10 +66,9 @@ void TableViewLoader::onHandlePropTypeTableviewZyrFile(engine::Node* node, engin
     table->reload();
 }
 
-void TableViewLoader::onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                     int value, ZYRReader* reader) {
-    if (name != "vordering") return ScrollViewLoader::onHandlePropTypeIntegerLabeled(node, parent, name, value, reader);
-    static_cast<TableView*>(node)->setFillOrder(value);
+void TableViewLoader::onHandlePropTypeIntegerLabeled(const Property& property, int value) {
+    if (property.name != "vordering") return ScrollViewLoader::onHandlePropTypeIntegerLabeled(property, value);
+    static_cast<TableView*>(property.node)->setFillOrder(value);
 }
 
 TableCell* TableViewLoader::TableViewDataSource::tableCellAtIndex(TableView* table, int index) {

@@ -8,16 +8,11 @@ namespace zyream {
 class ScrollViewLoader : public NodeLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeSize(engine::Node* node, engine::Node* parent, const std::string& name, engine::Size size,
-                              ZYRReader* reader) override;
-    void onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeZYRFile(engine::Node* node, engine::Node* parent, const std::string& name, engine::Node* root,
-                                 ZYRReader* reader) override;
-    void onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name, float value,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name, int value,
-                                        ZYRReader* reader) override;
+    void onHandlePropTypeSize(const Property& property, engine::Size size) override;
+    void onHandlePropTypeCheck(const Property& property, bool check) override;
+    void onHandlePropTypeZYRFile(const Property& property, engine::Node* root) override;
+    void onHandlePropTypeFloat(const Property& property, float value) override;
+    void onHandlePropTypeIntegerLabeled(const Property& property, int value) override;
 };
 
 // A table shows one file, the same in each of its three rows, until code gives it another source.
@@ -36,12 +31,9 @@ public:
 
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeZYRFile(engine::Node* node, engine::Node* parent, const std::string& name, engine::Node* root,
-                                 ZYRReader* reader) override;
-    void onHandlePropTypeTableviewZyrFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                          const std::vector<engine::Node*>& roots, ZYRReader* reader) override;
-    void onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name, int value,
-                                        ZYRReader* reader) override;
+    void onHandlePropTypeZYRFile(const Property& property, engine::Node* root) override;
+    void onHandlePropTypeTableviewZyrFile(const Property& property, const std::vector<engine::Node*>& roots) override;
+    void onHandlePropTypeIntegerLabeled(const Property& property, int value) override;
 };
 
 }   // namespace zyream

@@ -26,40 +26,36 @@ auto functionFor(const CallbacksData& callback, const ZYRReader* reader,
 
 }   // namespace
 
-void WidgetLoader::onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                  int value, ZYRReader* reader) {
-    if (name != "bright") return NodeLoader::onHandlePropTypeIntegerLabeled(node, parent, name, value, reader);
-    if (auto* widget = dynamic_cast<Widget*>(node)) widget->setBright(value != 0);
+void WidgetLoader::onHandlePropTypeIntegerLabeled(const Property& property, int value) {
+    if (property.name != "bright") return NodeLoader::onHandlePropTypeIntegerLabeled(property, value);
+    if (auto* widget = dynamic_cast<Widget*>(property.node)) widget->setBright(value != 0);
 }
 
 engine::Node* CheckBoxLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return CheckBox::create();
 }
 
-void CheckBoxLoader::onHandlePropTypeFrameSet(engine::Node* node, engine::Node* parent, const std::string& name,
-                                              const std::vector<FramePath>& frames, ZYRReader* reader) {
-    auto* box = static_cast<CheckBox*>(node);
+void CheckBoxLoader::onHandlePropTypeFrameSet(const Property& property, const std::vector<FramePath>& frames) {
+    auto* box = static_cast<CheckBox*>(property.node);
     const auto loadFrom = [&](int first, int count) {
         for (int i = 0; i < count && i < int(frames.size()); ++i)
             box->loadPicture(CheckBox::Picture(first + i), frames[i].path, kindOf(frames[i]));
     };
-    if (name == "backgrounds") return loadFrom(CheckBox::background, 3);
-    if (name == "frontCross") return loadFrom(CheckBox::frontCross, 2);
-    WidgetLoader::onHandlePropTypeFrameSet(node, parent, name, frames, reader);
+    if (property.name == "backgrounds") return loadFrom(CheckBox::background, 3);
+    if (property.name == "frontCross") return loadFrom(CheckBox::frontCross, 2);
+    WidgetLoader::onHandlePropTypeFrameSet(property, frames);
 }
 
-void CheckBoxLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name,
-                                           bool check, ZYRReader* reader) {
-    if (name != "isSelected") return WidgetLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
-    static_cast<CheckBox*>(node)->setSelected(check);
+void CheckBoxLoader::onHandlePropTypeCheck(const Property& property, bool check) {
+    if (property.name != "isSelected") return WidgetLoader::onHandlePropTypeCheck(property, check);
+    static_cast<CheckBox*>(property.node)->setSelected(check);
 }
 
-void CheckBoxLoader::onHandlePropTypeCallbacks(engine::Node* node, engine::Node* parent, const std::string& name,
-                                               const CallbacksData* callback, ZYRReader* reader) {
+void CheckBoxLoader::onHandlePropTypeCallbacks(const Property& property, const CallbacksData* callback) {
     if (!callback) return;
-    if (name != "clickEvent") return WidgetLoader::onHandlePropTypeCallbacks(node, parent, name, callback, reader);
-    static_cast<CheckBox*>(node)->setCallback(
-        functionFor(*callback, reader, &ZYRSelectorResolver::onResolveZYRUICheckBoxSelector));
+    if (property.name != "clickEvent") return WidgetLoader::onHandlePropTypeCallbacks(property, callback);
+    static_cast<CheckBox*>(property.node)
+        ->setCallback(functionFor(*callback, property.reader, &ZYRSelectorResolver::onResolveZYRUICheckBoxSelector));
 }
 
 engine::Node* SliderLoader::createNode(engine::Node* parent, ZYRReader* reader) {
@@ -68,111 +64,98 @@ engine::Node* SliderLoader::createNode(engine::Node* parent, ZYRReader* reader) 
     return slider;
 }
 
-void SliderLoader::onHandlePropTypeFrameSet(engine::Node* node, engine::Node* parent, const std::string& name,
-                                            const std::vector<FramePath>& frames, ZYRReader* reader) {
-    auto* slider = static_cast<Slider*>(node);
-    if (name == "bar") {
+void SliderLoader::onHandlePropTypeFrameSet(const Property& property, const std::vector<FramePath>& frames) {
+    auto* slider = static_cast<Slider*>(property.node);
+    if (property.name == "bar") {
         if (frames.size() > 0) slider->loadBar(frames[0].path, kindOf(frames[0]));
         if (frames.size() > 1) slider->loadProgressBar(frames[1].path, kindOf(frames[1]));
-    } else if (name == "ball") {
+    } else if (property.name == "ball") {
         if (frames.empty()) return;
         for (int ball = 0; ball < Slider::ballCount; ++ball)
             slider->loadBall(Slider::Ball(ball), frames[0].path, kindOf(frames[0]));
     } else {
-        WidgetLoader::onHandlePropTypeFrameSet(node, parent, name, frames, reader);
+        WidgetLoader::onHandlePropTypeFrameSet(property, frames);
     }
 }
 
-void SliderLoader::onHandlePropTypePercent(engine::Node* node, engine::Node* parent, const std::string& name,
-                                           int percent, ZYRReader* reader) {
+void SliderLoader::onHandlePropTypePercent(const Property& property, int percent) {
     // Files store some of a slider's switches as percentages.
-    if (name != "percent") return onHandlePropTypeCheck(node, parent, name, percent != 0, reader);
-    static_cast<Slider*>(node)->setPercent(percent);
+    if (property.name != "percent") return onHandlePropTypeCheck(property, percent != 0);
+    static_cast<Slider*>(property.node)->setPercent(percent);
 }
 
-void SliderLoader::onHandlePropTypeCallbacks(engine::Node* node, engine::Node* parent, const std::string& name,
-                                             const CallbacksData* callback, ZYRReader* reader) {
+void SliderLoader::onHandlePropTypeCallbacks(const Property& property, const CallbacksData* callback) {
     if (!callback) return;
-    if (name != "valueEvent") return WidgetLoader::onHandlePropTypeCallbacks(node, parent, name, callback, reader);
-    static_cast<Slider*>(node)->setCallback(
-        functionFor(*callback, reader, &ZYRSelectorResolver::onResolveZYRUISliderSelector));
+    if (property.name != "valueEvent") return WidgetLoader::onHandlePropTypeCallbacks(property, callback);
+    static_cast<Slider*>(property.node)
+        ->setCallback(functionFor(*callback, property.reader, &ZYRSelectorResolver::onResolveZYRUISliderSelector));
 }
 
 engine::Node* EditBoxLoader::createNode(engine::Node* parent, ZYRReader* reader) {
     return createRef<ZYREditBox>();
 }
 
-void EditBoxLoader::onHandlePropTypeString(engine::Node* node, engine::Node* parent, const std::string& name,
-                                           const std::string& text, ZYRReader* reader) {
-    if (name == "placeHolder") return static_cast<ZYREditBox*>(node)->setPlaceHolder(text);
-    if (name == "text") return static_cast<ZYREditBox*>(node)->setText(text);
-    WidgetLoader::onHandlePropTypeString(node, parent, name, text, reader);
+void EditBoxLoader::onHandlePropTypeString(const Property& property, const std::string& text) {
+    if (property.name == "placeHolder") return static_cast<ZYREditBox*>(property.node)->setPlaceHolder(text);
+    if (property.name == "text") return static_cast<ZYREditBox*>(property.node)->setText(text);
+    WidgetLoader::onHandlePropTypeString(property, text);
 }
 
-void EditBoxLoader::onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                   int value, ZYRReader* reader) {
-    if (name != "inputMode") return WidgetLoader::onHandlePropTypeIntegerLabeled(node, parent, name, value, reader);
-    static_cast<ZYREditBox*>(node)->setInputMode(value);
+void EditBoxLoader::onHandlePropTypeIntegerLabeled(const Property& property, int value) {
+    if (property.name != "inputMode") return WidgetLoader::onHandlePropTypeIntegerLabeled(property, value);
+    static_cast<ZYREditBox*>(property.node)->setInputMode(value);
 }
 
-void EditBoxLoader::onHandlePropTypeFontTTF(engine::Node* node, engine::Node* parent, const std::string& name,
-                                            const std::string& font, ZYRReader* reader) {
-    if (name != "fontName") return WidgetLoader::onHandlePropTypeFontTTF(node, parent, name, font, reader);
-    static_cast<ZYREditBox*>(node)->setFontName(font);
+void EditBoxLoader::onHandlePropTypeFontTTF(const Property& property, const std::string& font) {
+    if (property.name != "fontName") return WidgetLoader::onHandlePropTypeFontTTF(property, font);
+    static_cast<ZYREditBox*>(property.node)->setFontName(font);
 }
 
-void EditBoxLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                                          ZYRReader* reader) {
-    if (name != "password") return WidgetLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
-    if (check) static_cast<ZYREditBox*>(node)->setInputFlag(EditBox::password);
+void EditBoxLoader::onHandlePropTypeCheck(const Property& property, bool check) {
+    if (property.name != "password") return WidgetLoader::onHandlePropTypeCheck(property, check);
+    if (check) static_cast<ZYREditBox*>(property.node)->setInputFlag(EditBox::password);
 }
 
-void EditBoxLoader::onHandlePropTypeFrameSet(engine::Node* node, engine::Node* parent, const std::string& name,
-                                             const std::vector<FramePath>& frames, ZYRReader* reader) {
-    if (name != "background") return WidgetLoader::onHandlePropTypeFrameSet(node, parent, name, frames, reader);
-    if (!frames.empty()) static_cast<ZYREditBox*>(node)->loadBackgroundTexture(frames[0].path, kindOf(frames[0]));
+void EditBoxLoader::onHandlePropTypeFrameSet(const Property& property, const std::vector<FramePath>& frames) {
+    if (property.name != "background") return WidgetLoader::onHandlePropTypeFrameSet(property, frames);
+    if (!frames.empty())
+        static_cast<ZYREditBox*>(property.node)->loadBackgroundTexture(frames[0].path, kindOf(frames[0]));
 }
 
-void EditBoxLoader::onHandlePropTypeColor4(engine::Node* node, engine::Node* parent, const std::string& name,
-                                           engine::Color4 color, ZYRReader* reader) {
-    if (name != "fontColor") return WidgetLoader::onHandlePropTypeColor4(node, parent, name, color, reader);
-    static_cast<ZYREditBox*>(node)->setFontColor(color);
+void EditBoxLoader::onHandlePropTypeColor4(const Property& property, engine::Color4 color) {
+    if (property.name != "fontColor") return WidgetLoader::onHandlePropTypeColor4(property, color);
+    static_cast<ZYREditBox*>(property.node)->setFontColor(color);
 }
 
-void EditBoxLoader::onHandlePropTypeFloatScale(engine::Node* node, engine::Node* parent, const std::string& name,
-                                               float value, ZYRReader* reader) {
-    if (name != "fontSize") return WidgetLoader::onHandlePropTypeFloatScale(node, parent, name, value, reader);
-    static_cast<ZYREditBox*>(node)->setFontSize(std::trunc(value));
+void EditBoxLoader::onHandlePropTypeFloatScale(const Property& property, float value) {
+    if (property.name != "fontSize") return WidgetLoader::onHandlePropTypeFloatScale(property, value);
+    static_cast<ZYREditBox*>(property.node)->setFontSize(std::trunc(value));
 }
 
-void EditBoxLoader::onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name,
-                                          float value, ZYRReader* reader) {
+void EditBoxLoader::onHandlePropTypeFloat(const Property& property, float value) {
     static constexpr Setter<ZYREditBox, float> kSetters[] = {
         {"insetLeft", &ZYREditBox::setInsetLeft},
         {"insetTop", &ZYREditBox::setInsetTop},
         {"insetRight", &ZYREditBox::setInsetRight},
         {"insetBottom", &ZYREditBox::setInsetBottom},
     };
-    if (!set(kSetters, node, name, value)) WidgetLoader::onHandlePropTypeFloat(node, parent, name, value, reader);
+    if (!set(kSetters, property, value)) WidgetLoader::onHandlePropTypeFloat(property, value);
 }
 
-void EditBoxLoader::onHandlePropTypeInteger(engine::Node* node, engine::Node* parent, const std::string& name,
-                                            int value, ZYRReader* reader) {
-    if (name != "maxLength") return WidgetLoader::onHandlePropTypeInteger(node, parent, name, value, reader);
-    static_cast<ZYREditBox*>(node)->setMaxLength(value);
+void EditBoxLoader::onHandlePropTypeInteger(const Property& property, int value) {
+    if (property.name != "maxLength") return WidgetLoader::onHandlePropTypeInteger(property, value);
+    static_cast<ZYREditBox*>(property.node)->setMaxLength(value);
 }
 
-void EditBoxLoader::onHandlePropTypeCallbacks(engine::Node* node, engine::Node* parent, const std::string& name,
-                                              const CallbacksData* callback, ZYRReader* reader) {
+void EditBoxLoader::onHandlePropTypeCallbacks(const Property& property, const CallbacksData* callback) {
     if (!callback) return;
-    const bool isChange = name == "textChangedEvent";
-    if (!isChange && name != "returnEvent")
-        return WidgetLoader::onHandlePropTypeCallbacks(node, parent, name, callback, reader);
-    auto* box = static_cast<ZYREditBox*>(node);
+    const bool isChange = property.name == "textChangedEvent";
+    if (!isChange && property.name != "returnEvent") return WidgetLoader::onHandlePropTypeCallbacks(property, callback);
+    auto* box = static_cast<ZYREditBox*>(property.node);
     if (!box->getDelegate()) box->ownDelegate(std::make_unique<ZYREditBoxDelegate>());
     auto* delegate = dynamic_cast<ZYREditBoxDelegate*>(box->getDelegate());
     if (!delegate) return;
-    auto function = functionFor(*callback, reader, &ZYRSelectorResolver::onResolveZYRUIEditBoxSelector);
+    auto function = functionFor(*callback, property.reader, &ZYRSelectorResolver::onResolveZYRUIEditBoxSelector);
     isChange ? delegate->setTextChangeEvent(std::move(function)) : delegate->setReturnEvent(std::move(function));
 }
 

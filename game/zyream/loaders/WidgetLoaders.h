@@ -7,55 +7,38 @@ namespace zyream {
 class WidgetLoader : public NodeLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override = 0;
-    void onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name, int value,
-                                        ZYRReader* reader) override;
+    void onHandlePropTypeIntegerLabeled(const Property& property, int value) override;
 };
 
 class CheckBoxLoader : public WidgetLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeFrameSet(engine::Node* node, engine::Node* parent, const std::string& name,
-                                  const std::vector<FramePath>& frames, ZYRReader* reader) override;
-    void onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeCallbacks(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   const CallbacksData* callback, ZYRReader* reader) override;
+    void onHandlePropTypeFrameSet(const Property& property, const std::vector<FramePath>& frames) override;
+    void onHandlePropTypeCheck(const Property& property, bool check) override;
+    void onHandlePropTypeCallbacks(const Property& property, const CallbacksData* callback) override;
 };
 
 class SliderLoader : public WidgetLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeFrameSet(engine::Node* node, engine::Node* parent, const std::string& name,
-                                  const std::vector<FramePath>& frames, ZYRReader* reader) override;
-    void onHandlePropTypePercent(engine::Node* node, engine::Node* parent, const std::string& name, int percent,
-                                 ZYRReader* reader) override;
-    void onHandlePropTypeCallbacks(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   const CallbacksData* callback, ZYRReader* reader) override;
+    void onHandlePropTypeFrameSet(const Property& property, const std::vector<FramePath>& frames) override;
+    void onHandlePropTypePercent(const Property& property, int percent) override;
+    void onHandlePropTypeCallbacks(const Property& property, const CallbacksData* callback) override;
 };
 
 class EditBoxLoader : public WidgetLoader {
 protected:
     engine::Node* createNode(engine::Node* parent, ZYRReader* reader) override;
-    void onHandlePropTypeString(engine::Node* node, engine::Node* parent, const std::string& name,
-                                const std::string& text, ZYRReader* reader) override;
-    void onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name, int value,
-                                        ZYRReader* reader) override;
-    void onHandlePropTypeFontTTF(engine::Node* node, engine::Node* parent, const std::string& name,
-                                 const std::string& font, ZYRReader* reader) override;
-    void onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeFrameSet(engine::Node* node, engine::Node* parent, const std::string& name,
-                                  const std::vector<FramePath>& frames, ZYRReader* reader) override;
-    void onHandlePropTypeColor4(engine::Node* node, engine::Node* parent, const std::string& name, engine::Color4 color,
-                                ZYRReader* reader) override;
-    void onHandlePropTypeFloatScale(engine::Node* node, engine::Node* parent, const std::string& name, float value,
-                                    ZYRReader* reader) override;
-    void onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name, float value,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeInteger(engine::Node* node, engine::Node* parent, const std::string& name, int value,
-                                 ZYRReader* reader) override;
-    void onHandlePropTypeCallbacks(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   const CallbacksData* callback, ZYRReader* reader) override;
+    void onHandlePropTypeString(const Property& property, const std::string& text) override;
+    void onHandlePropTypeIntegerLabeled(const Property& property, int value) override;
+    void onHandlePropTypeFontTTF(const Property& property, const std::string& font) override;
+    void onHandlePropTypeCheck(const Property& property, bool check) override;
+    void onHandlePropTypeFrameSet(const Property& property, const std::vector<FramePath>& frames) override;
+    void onHandlePropTypeColor4(const Property& property, engine::Color4 color) override;
+    void onHandlePropTypeFloatScale(const Property& property, float value) override;
+    void onHandlePropTypeFloat(const Property& property, float value) override;
+    void onHandlePropTypeInteger(const Property& property, int value) override;
+    void onHandlePropTypeCallbacks(const Property& property, const CallbacksData* callback) override;
 };
 
 }   // namespace zyream

@@ -15,92 +15,72 @@ bool apply(Node* node, const std::string& name, const ZRP::SettingValue& value) 
 
 }   // namespace
 
-void ZParticleSystemLoader::onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                  float value, ZYRReader* reader) {
-    if (!apply(node, name, value)) NodeLoader::onHandlePropTypeFloat(node, parent, name, value, reader);
+void ZParticleSystemLoader::onHandlePropTypeFloat(const Property& property, float value) {
+    if (!apply(property.node, property.name, value)) NodeLoader::onHandlePropTypeFloat(property, value);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeInteger(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                    int value, ZYRReader* reader) {
-    if (!apply(node, name, value)) NodeLoader::onHandlePropTypeInteger(node, parent, name, value, reader);
+void ZParticleSystemLoader::onHandlePropTypeInteger(const Property& property, int value) {
+    if (!apply(property.node, property.name, value)) NodeLoader::onHandlePropTypeInteger(property, value);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeFloatXY(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                    engine::Vec2 value, ZYRReader* reader) {
-    if (!apply(node, name, value)) NodeLoader::onHandlePropTypeFloatXY(node, parent, name, value, reader);
+void ZParticleSystemLoader::onHandlePropTypeFloatXY(const Property& property, engine::Vec2 value) {
+    if (!apply(property.node, property.name, value)) NodeLoader::onHandlePropTypeFloatXY(property, value);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                  bool check, ZYRReader* reader) {
-    if (!apply(node, name, check)) NodeLoader::onHandlePropTypeCheck(node, parent, name, check, reader);
+void ZParticleSystemLoader::onHandlePropTypeCheck(const Property& property, bool check) {
+    if (!apply(property.node, property.name, check)) NodeLoader::onHandlePropTypeCheck(property, check);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeSeparatorCheck(engine::Node* node, engine::Node* parent,
-                                                           const std::string& name, bool check, ZYRReader* reader) {
-    if (!apply(node, name, check)) NodeLoader::onHandlePropTypeSeparatorCheck(node, parent, name, check, reader);
+void ZParticleSystemLoader::onHandlePropTypeSeparatorCheck(const Property& property, bool check) {
+    if (!apply(property.node, property.name, check)) NodeLoader::onHandlePropTypeSeparatorCheck(property, check);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeMinMaxGradientData(engine::Node* node, engine::Node* parent,
-                                                               const std::string& name,
-                                                               const ZRP::MinMaxGradientData& gradient,
-                                                               ZYRReader* reader) {
-    if (!apply(node, name, gradient))
-        NodeLoader::onHandlePropTypeMinMaxGradientData(node, parent, name, gradient, reader);
+void ZParticleSystemLoader::onHandlePropTypeMinMaxGradientData(const Property& property,
+                                                               const ZRP::MinMaxGradientData& gradient) {
+    if (!apply(property.node, property.name, gradient))
+        NodeLoader::onHandlePropTypeMinMaxGradientData(property, gradient);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeMinMaxCurveData(engine::Node* node, engine::Node* parent,
-                                                            const std::string& name, const ZRP::MinMaxCurveData& curve,
-                                                            ZYRReader* reader) {
-    if (!apply(node, name, curve)) NodeLoader::onHandlePropTypeMinMaxCurveData(node, parent, name, curve, reader);
+void ZParticleSystemLoader::onHandlePropTypeMinMaxCurveData(const Property& property,
+                                                            const ZRP::MinMaxCurveData& curve) {
+    if (!apply(property.node, property.name, curve)) NodeLoader::onHandlePropTypeMinMaxCurveData(property, curve);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeEmissionData(engine::Node* node, engine::Node* parent,
-                                                         const std::string& name, const ZRP::EmissionData& emission,
-                                                         ZYRReader* reader) {
-    if (!apply(node, name, emission)) NodeLoader::onHandlePropTypeEmissionData(node, parent, name, emission, reader);
+void ZParticleSystemLoader::onHandlePropTypeEmissionData(const Property& property, const ZRP::EmissionData& emission) {
+    if (!apply(property.node, property.name, emission)) NodeLoader::onHandlePropTypeEmissionData(property, emission);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeFloatXYZ(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                     engine::Vec3 value, ZYRReader* reader) {
-    if (!apply(node, name, value)) NodeLoader::onHandlePropTypeFloatXYZ(node, parent, name, value, reader);
+void ZParticleSystemLoader::onHandlePropTypeFloatXYZ(const Property& property, engine::Vec3 value) {
+    if (!apply(property.node, property.name, value)) NodeLoader::onHandlePropTypeFloatXYZ(property, value);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeMaterialFile(engine::Node* node, engine::Node* parent,
-                                                         const std::string& name, const std::string& file,
-                                                         ZYRReader* reader) {
-    if (!apply(node, name, file)) NodeLoader::onHandlePropTypeMaterialFile(node, parent, name, file, reader);
+void ZParticleSystemLoader::onHandlePropTypeMaterialFile(const Property& property, const std::string& file) {
+    if (!apply(property.node, property.name, file)) NodeLoader::onHandlePropTypeMaterialFile(property, file);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeString(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                   const std::string& text, ZYRReader* reader) {
-    if (!apply(node, name, text)) NodeLoader::onHandlePropTypeString(node, parent, name, text, reader);
+void ZParticleSystemLoader::onHandlePropTypeString(const Property& property, const std::string& text) {
+    if (!apply(property.node, property.name, text)) NodeLoader::onHandlePropTypeString(property, text);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent,
-                                                           const std::string& name, int value, ZYRReader* reader) {
-    if (!apply(node, name, value)) NodeLoader::onHandlePropTypeInteger(node, parent, name, value, reader);
+void ZParticleSystemLoader::onHandlePropTypeIntegerLabeled(const Property& property, int value) {
+    if (!apply(property.node, property.name, value)) NodeLoader::onHandlePropTypeInteger(property, value);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent,
-                                                        const std::string& name, engine::SpriteFrame* frame,
-                                                        ZYRReader* reader) {
-    auto* particles = dynamic_cast<ZRP::SceneSettings*>(node);
-    if (name != "displayFrame" || !particles)
-        return NodeLoader::onHandlePropTypeSpriteFrame(node, parent, name, frame, reader);
+void ZParticleSystemLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
+    auto* particles = dynamic_cast<ZRP::SceneSettings*>(property.node);
+    if (property.name != "displayFrame" || !particles) return NodeLoader::onHandlePropTypeSpriteFrame(property, frame);
     particles->setDisplayFrame(frame);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeTexture(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                    engine::Texture* texture, ZYRReader* reader) {
-    auto* holder = dynamic_cast<TextureHolder*>(node);
-    if (name != "texture" || !holder) return NodeLoader::onHandlePropTypeTexture(node, parent, name, texture, reader);
+void ZParticleSystemLoader::onHandlePropTypeTexture(const Property& property, engine::Texture* texture) {
+    auto* holder = dynamic_cast<TextureHolder*>(property.node);
+    if (property.name != "texture" || !holder) return NodeLoader::onHandlePropTypeTexture(property, texture);
     holder->setTexture(texture);
 }
 
-void ZParticleSystemLoader::onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                      engine::BlendFunc blend, ZYRReader* reader) {
-    auto* holder = dynamic_cast<BlendHolder*>(node);
-    if (name != "blendFunc" || !holder) return NodeLoader::onHandlePropTypeBlendFunc(node, parent, name, blend, reader);
+void ZParticleSystemLoader::onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) {
+    auto* holder = dynamic_cast<BlendHolder*>(property.node);
+    if (property.name != "blendFunc" || !holder) return NodeLoader::onHandlePropTypeBlendFunc(property, blend);
     holder->setBlendFunc(blend);
 }
 

@@ -8,36 +8,21 @@ namespace zyream {
 // Their library plugs in `LoaderFor<ZParticleSystem, ZParticleSystemLoader>`.
 class ZParticleSystemLoader : public NodeLoader {
 protected:
-    void onHandlePropTypeFloat(engine::Node* node, engine::Node* parent, const std::string& name, float value,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeInteger(engine::Node* node, engine::Node* parent, const std::string& name, int value,
-                                 ZYRReader* reader) override;
-    void onHandlePropTypeIntegerLabeled(engine::Node* node, engine::Node* parent, const std::string& name, int value,
-                                        ZYRReader* reader) override;
-    void onHandlePropTypeFloatXY(engine::Node* node, engine::Node* parent, const std::string& name, engine::Vec2 value,
-                                 ZYRReader* reader) override;
-    void onHandlePropTypeCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                               ZYRReader* reader) override;
-    void onHandlePropTypeSeparatorCheck(engine::Node* node, engine::Node* parent, const std::string& name, bool check,
-                                        ZYRReader* reader) override;
-    void onHandlePropTypeMinMaxGradientData(engine::Node* node, engine::Node* parent, const std::string& name,
-                                            const ZRP::MinMaxGradientData& gradient, ZYRReader* reader) override;
-    void onHandlePropTypeMinMaxCurveData(engine::Node* node, engine::Node* parent, const std::string& name,
-                                         const ZRP::MinMaxCurveData& curve, ZYRReader* reader) override;
-    void onHandlePropTypeEmissionData(engine::Node* node, engine::Node* parent, const std::string& name,
-                                      const ZRP::EmissionData& emission, ZYRReader* reader) override;
-    void onHandlePropTypeFloatXYZ(engine::Node* node, engine::Node* parent, const std::string& name, engine::Vec3 value,
-                                  ZYRReader* reader) override;
-    void onHandlePropTypeMaterialFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                      const std::string& file, ZYRReader* reader) override;
-    void onHandlePropTypeString(engine::Node* node, engine::Node* parent, const std::string& name,
-                                const std::string& text, ZYRReader* reader) override;
-    void onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                     engine::SpriteFrame* frame, ZYRReader* reader) override;
-    void onHandlePropTypeTexture(engine::Node* node, engine::Node* parent, const std::string& name,
-                                 engine::Texture* texture, ZYRReader* reader) override;
-    void onHandlePropTypeBlendFunc(engine::Node* node, engine::Node* parent, const std::string& name,
-                                   engine::BlendFunc blend, ZYRReader* reader) override;
+    void onHandlePropTypeFloat(const Property& property, float value) override;
+    void onHandlePropTypeInteger(const Property& property, int value) override;
+    void onHandlePropTypeIntegerLabeled(const Property& property, int value) override;
+    void onHandlePropTypeFloatXY(const Property& property, engine::Vec2 value) override;
+    void onHandlePropTypeCheck(const Property& property, bool check) override;
+    void onHandlePropTypeSeparatorCheck(const Property& property, bool check) override;
+    void onHandlePropTypeMinMaxGradientData(const Property& property, const ZRP::MinMaxGradientData& gradient) override;
+    void onHandlePropTypeMinMaxCurveData(const Property& property, const ZRP::MinMaxCurveData& curve) override;
+    void onHandlePropTypeEmissionData(const Property& property, const ZRP::EmissionData& emission) override;
+    void onHandlePropTypeFloatXYZ(const Property& property, engine::Vec3 value) override;
+    void onHandlePropTypeMaterialFile(const Property& property, const std::string& file) override;
+    void onHandlePropTypeString(const Property& property, const std::string& text) override;
+    void onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) override;
+    void onHandlePropTypeTexture(const Property& property, engine::Texture* texture) override;
+    void onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) override;
 };
 
 }   // namespace zyream

@@ -2,11 +2,10 @@
 
 namespace zyream {
 
-void ZYRFileLoader::onHandlePropTypeZYRFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                            engine::Node* root, ZYRReader* reader) {
+void ZYRFileLoader::onHandlePropTypeZYRFile(const Property& property, engine::Node* root) {
     // Custom properties reach the embedded file's root instead, which is no placeholder.
-    auto* placeholder = dynamic_cast<ZYRFile*>(node);
-    if (name != "zyrFile" || !placeholder) return NodeLoader::onHandlePropTypeZYRFile(node, parent, name, root, reader);
+    auto* placeholder = dynamic_cast<ZYRFile*>(property.node);
+    if (property.name != "zyrFile" || !placeholder) return NodeLoader::onHandlePropTypeZYRFile(property, root);
     placeholder->setZYRFileNode(root);
 }
 

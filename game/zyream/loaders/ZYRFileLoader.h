@@ -8,8 +8,7 @@ namespace zyream {
 // A file inside a file.
 class ZYRFileLoader : public LoaderFor<ZYRFile, NodeLoader> {
 protected:
-    void onHandlePropTypeZYRFile(engine::Node* node, engine::Node* parent, const std::string& name, engine::Node* root,
-                                 ZYRReader* reader) override;
+    void onHandlePropTypeZYRFile(const Property& property, engine::Node* root) override;
 };
 
 }   // namespace zyream

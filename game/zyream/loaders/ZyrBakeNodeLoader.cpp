@@ -13,34 +13,29 @@ Node* ZyrBakeNodeLoader::loadNode(Node* parent, ZYRReader* reader) {
     return node;
 }
 
-void ZyrBakeNodeLoader::onHandlePropTypeTexture(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                engine::Texture* texture, ZYRReader* reader) {
-    auto* baked = dynamic_cast<TextureHolder*>(node);
-    if (name != "texture" || !baked) return NodeLoader::onHandlePropTypeTexture(node, parent, name, texture, reader);
+void ZyrBakeNodeLoader::onHandlePropTypeTexture(const Property& property, engine::Texture* texture) {
+    auto* baked = dynamic_cast<TextureHolder*>(property.node);
+    if (property.name != "texture" || !baked) return NodeLoader::onHandlePropTypeTexture(property, texture);
     baked->setTexture(texture);
 }
 
-void ZyrBakeNodeLoader::onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                    engine::SpriteFrame* frame, ZYRReader* reader) {
-    auto* baked = dynamic_cast<TextureHolder*>(node);
-    if (name != "texture" || !baked) return NodeLoader::onHandlePropTypeSpriteFrame(node, parent, name, frame, reader);
+void ZyrBakeNodeLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
+    auto* baked = dynamic_cast<TextureHolder*>(property.node);
+    if (property.name != "texture" || !baked) return NodeLoader::onHandlePropTypeSpriteFrame(property, frame);
     if (frame) baked->setTexture(frame->getTexture());
 }
 
-void ZyrBakeNodeLoader::onHandlePropTypeBakeDataFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                     const std::string& file, ZYRReader* reader) {
-    auto* baked = dynamic_cast<BakedNode*>(node);
-    if (name != "bakeDataFile" || !baked)
-        return NodeLoader::onHandlePropTypeBakeDataFile(node, parent, name, file, reader);
+void ZyrBakeNodeLoader::onHandlePropTypeBakeDataFile(const Property& property, const std::string& file) {
+    auto* baked = dynamic_cast<BakedNode*>(property.node);
+    if (property.name != "bakeDataFile" || !baked) return NodeLoader::onHandlePropTypeBakeDataFile(property, file);
     baked->setBakeDataFile(file);
 }
 
-void ZyrBakeNodeLoader::onHandlePropTypeBakeAnimation(engine::Node* node, engine::Node* parent, const std::string& name,
-                                                      const std::string& animation, float startTime, bool loop,
-                                                      ZYRReader* reader) {
-    auto* baked = dynamic_cast<BakedNode*>(node);
-    if (name != "bakeAnimation" || !baked)
-        return NodeLoader::onHandlePropTypeBakeAnimation(node, parent, name, animation, startTime, loop, reader);
+void ZyrBakeNodeLoader::onHandlePropTypeBakeAnimation(const Property& property, const std::string& animation,
+                                                      float startTime, bool loop) {
+    auto* baked = dynamic_cast<BakedNode*>(property.node);
+    if (property.name != "bakeAnimation" || !baked)
+        return NodeLoader::onHandlePropTypeBakeAnimation(property, animation, startTime, loop);
     baked->setBakeFrame({animation, startTime, loop});
 }
 

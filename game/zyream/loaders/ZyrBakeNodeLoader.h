@@ -11,15 +11,11 @@ public:
     engine::Node* loadNode(engine::Node* parent, ZYRReader* reader) override;
 
 protected:
-    void onHandlePropTypeTexture(engine::Node* node, engine::Node* parent, const std::string& name,
-                                 engine::Texture* texture, ZYRReader* reader) override;
-    void onHandlePropTypeSpriteFrame(engine::Node* node, engine::Node* parent, const std::string& name,
-                                     engine::SpriteFrame* frame, ZYRReader* reader) override;
-    void onHandlePropTypeBakeDataFile(engine::Node* node, engine::Node* parent, const std::string& name,
-                                      const std::string& file, ZYRReader* reader) override;
-    void onHandlePropTypeBakeAnimation(engine::Node* node, engine::Node* parent, const std::string& name,
-                                       const std::string& animation, float startTime, bool loop,
-                                       ZYRReader* reader) override;
+    void onHandlePropTypeTexture(const Property& property, engine::Texture* texture) override;
+    void onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) override;
+    void onHandlePropTypeBakeDataFile(const Property& property, const std::string& file) override;
+    void onHandlePropTypeBakeAnimation(const Property& property, const std::string& animation, float startTime,
+                                       bool loop) override;
 };
 
 }   // namespace zyream
