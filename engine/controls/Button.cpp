@@ -1,7 +1,5 @@
 #include "engine/controls/Button.h"
 
-#include "engine/actions/act.h"
-
 #include <algorithm>
 #include <utility>
 
@@ -9,8 +7,6 @@ namespace engine {
 
 namespace {
 
-constexpr int kZoomTag = int(0xCCCB0001);
-constexpr float kZoomSeconds = 0.05f;
 constexpr float kTitleSize = 20;
 
 // Behind what a scene puts on the button.
@@ -165,27 +161,13 @@ void Button::requestLayout() {
     background->setPosition(center);
 }
 
-// Round the scale that the scene gave the button.
 void Button::zoom() {
-    const bool big = _zoom && isHighlighted() && isEnabled() && !isSelected();
-    if (big == _zoomed) return;
-    _zoomed = big;
-    if (!_restScale) _restScale = Vec2(getScaleX(), getScaleY());
-    haltTagged(kZoomTag);
-    const Vec2 goal = *_restScale * (big ? _scaleRatio : 1);
-    FiniteAction* way = act::scaleTo(kZoomSeconds, goal.x, goal.y);
-    if (!big) way = act::sequence(way, act::call([this] { _restScale.reset(); }));
-    way->setTag(kZoomTag);
-    run(way);
+    _pressZoom.set(_zoom && isHighlighted() && isEnabled() && !isSelected(), _scaleRatio);
 }
 
-// The actions may end here, and the button come back later: at its own size.
 void Button::onExit() {
     Control::onExit();
-    haltTagged(kZoomTag);
-    if (_restScale) setScale(_restScale->x, _restScale->y);
-    _restScale.reset();
-    _zoomed = false;
+    _pressZoom.reset();
 }
 
 }   // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/Control.h"
+#include "engine/controls/PressZoom.h"
 #include "engine/sprites/NineSlice.h"
 #include "engine/text/Label.h"
 
@@ -63,8 +64,8 @@ private:
     RefPtr<Label> _title;
     Size _preferred;
     Vec2 _labelAnchor{0.5f, 0.5f};
-    bool _zoom = true, _zoomed = false;
-    std::optional<Vec2> _restScale;   // while zoomed or on the way back
+    bool _zoom = true;
+    PressZoom _pressZoom{*this};
     float _scaleRatio = 1.1f;
     LocalizationModel _localizationModel;
 };

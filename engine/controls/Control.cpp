@@ -96,8 +96,8 @@ void Control::onTouchEnded(Touch* touch, TouchEvent*) {
     if (touch != _finger) return;
     _finger = nullptr;
     setHighlighted(false);
-    // Whoever saw the press hears of its end, also when the control was switched off meanwhile.
-    sendEvents(!_enabled ? cancelled : touchInside(touch) ? upInside : upOutside);
+    // The press was made while the control was on, so it counts also when a timeline has switched it off meanwhile.
+    sendEvents(touchInside(touch) ? upInside : upOutside);
 }
 
 void Control::onTouchCancelled(Touch* touch, TouchEvent*) {

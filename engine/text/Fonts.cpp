@@ -58,7 +58,7 @@ Fonts::Fonts() : _systemFiles(listSystemFonts()) {
             log("fallback font %s: missing, or no font", path.c_str());
     }
     if (!wanted.empty()) return;
-    for (const char* name : {"DejaVu Sans", "Droid Sans Fallback"})
+    for (const char* name : {"DejaVu Sans", "Droid Sans Fallback", "Nanum Square Round B"})
         if (Font* font = systemFont(name)) _fallbacks.push(font);
 }
 

@@ -52,6 +52,7 @@ void PloxWwise::UpdateWwise() {
 }
 
 bool PloxWwise::Initialize(engine::java::PackagedFiles*, const std::string& basePath) {
+    if (AK::SoundEngine::IsInitialized()) return true;   // a second start would fail, and take the first one down
     searchPaths.push_back(basePath);
     generateDefaultSettings();
     initForAndroid();

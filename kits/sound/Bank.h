@@ -13,7 +13,7 @@ namespace sound {
 
 enum class Bus { music, effects };
 
-// A sound file of a bank. It is decoded when it is first played, and stays until the bank goes.
+// A sound file of a bank. It is decoded when it is first played, and stays until the bank goes; music, until it ends.
 struct Media {
     enum class State { asleep, decoding, ready, broken };
 

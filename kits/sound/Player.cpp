@@ -14,9 +14,10 @@ namespace sound {
 
 namespace {
 
-constexpr int kMostHeard = 64;          // more at once would only be noise; they go on unheard
-constexpr float kFarAside = 340;        // points from the middle
-constexpr float kFarthestSide = 0.7f;   // of the loudness goes from the other side there
+constexpr int kMostHeard = 64;                // more at once would only be noise; they go on unheard
+constexpr int kMusicFadeMilliseconds = 400;   // cut off in the middle of a wave, it would click
+constexpr float kFarAside = 340;              // points from the middle
+constexpr float kFarthestSide = 0.7f;         // of the loudness goes from the other side there
 
 // Callers take 14 for "nothing plays". Numbers go on after a new start, so that a late end can't be taken for another.
 constexpr uint32_t kFirstPlaying = 1000;
@@ -176,7 +177,9 @@ void Player::act(const Bank::Event& event) {
     switch (event.action) {
     case Bank::Action::play: break;
     case Bank::Action::stop:
-        for (auto& [id, playing] : _playing) playing.isOver |= playing.post.event.eventID == event.stopped;
+        for (auto& [id, playing] : _playing)
+            if (playing.post.event.eventID == event.stopped)
+                fadeOut(playing, playing.event->bus == Bus::music ? kMusicFadeMilliseconds : 0);
         break;
     case Bank::Action::mute: _muted[size_t(event.bus)] = true; break;
     case Bank::Action::unmute: _muted[size_t(event.bus)] = false; break;
@@ -194,11 +197,21 @@ void Player::decode(const std::shared_ptr<Media>& media) {
     });
 }
 
+// Decoded, a minute of music takes 11 MB.
+void Player::forgetUnlessPlayed(Media& media) {
+    const auto playsIt = [&](const auto& each) { return each.second.media.get() == &media; };
+    if (media.state != Media::State::ready || std::ranges::any_of(_playing, playsIt)) return;
+    media.state = Media::State::asleep;
+    media.data = nullptr;
+}
+
 void Player::stop(uint32_t id, int fadeMilliseconds) {
     const std::lock_guard lock(_mutex);
     const auto found = _playing.find(id);
-    if (found == _playing.end()) return;
-    Playing& playing = found->second;
+    if (found != _playing.end()) fadeOut(found->second, fadeMilliseconds);
+}
+
+void Player::fadeOut(Playing& playing, int fadeMilliseconds) {
     if (fadeMilliseconds <= 0) {
         playing.isOver = true;
     } else if (!playing.fade) {
@@ -281,8 +294,14 @@ void Player::render() {
         _owed -= double(frames);
         for (auto each = _playing.begin(); each != _playing.end();) {
             if (!_hasDevice && frames > 0) goOn(each->second, nullptr, size_t(frames));
-            if (each->second.isOver) ended.push_back(each->second.post);
-            each = each->second.isOver ? _playing.erase(each) : std::next(each);
+            if (!each->second.isOver) {
+                ++each;
+                continue;
+            }
+            const Playing over = std::move(each->second);
+            each = _playing.erase(each);
+            ended.push_back(over.post);
+            if (over.media && over.event->bus == Bus::music) forgetUnlessPlayed(*over.media);
         }
     }
     report(std::move(ended));

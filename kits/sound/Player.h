@@ -89,6 +89,8 @@ private:
     };
 
     void decode(const std::shared_ptr<Media>& media);
+    void forgetUnlessPlayed(Media& media);
+    static void fadeOut(Playing& playing, int fadeMilliseconds);
     void act(const Bank::Event& event);   // what it does besides playing
     void goOn(Playing& playing, float* samples, size_t frames);
     engine::Loudness loudnessOf(const Playing& playing) const;

@@ -1,5 +1,7 @@
 #include "samples/compiler/Texts.h"
 
+#include "samples/compiler/Glyphs.h"
+
 #include <algorithm>
 
 namespace samples {
@@ -33,11 +35,14 @@ std::string entry(const std::string& key, const std::string& text) {
 }   // namespace
 
 std::map<std::string, std::string> compileTexts(const Value& source) {
+    const Glyphs glyphs;
     for (const auto& [key, texts] : source.members()) {
         texts.at("en").asText();
         for (const auto& [code, text] : texts.members()) {
             if (std::ranges::find(kLanguages, code, &Language::code) == std::end(kLanguages))
                 text.fail("there is no language \"" + code + "\"");
+            if (const auto sign = glyphs.firstMissingIn(text.asText()))
+                text.fail("none of the game's fonts has the sign number " + std::to_string(uint32_t(*sign)));
         }
     }
 

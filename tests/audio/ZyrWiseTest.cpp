@@ -289,6 +289,11 @@ TEST_F(ZyrWiseTest, startsAnewAfterAReset) {
     EXPECT_EQ(ends, 3);
 }
 
+TEST_F(ZyrWiseTest, keepsItsSoundEngineWhenStartedTwice) {
+    EXPECT_TRUE(ZyrWise::getInstance()->initWwise());
+    EXPECT_TRUE(AK::SoundEngine::IsInitialized());
+}
+
 TEST_F(ZyrWiseTest, goesOnSilentlyWithoutASoundEngine) {
     AK::MemoryMgr::Init({});   // somebody else's: the start fails
     EXPECT_TRUE(wise().postEvent("pop", false, count()).ok);

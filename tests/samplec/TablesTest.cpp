@@ -92,3 +92,11 @@ TEST(Texts, takeEnglishForAMissingLanguage) {
     EXPECT_THAT(tables.at("ZyrLocalization.plist"),
                 HasSubstr("<key>go</key><dict><key>en</key><string>Go &amp; see</string>\n<key>de</key>"));
 }
+
+TEST(Texts, areRefusedWhenNoFontCanDrawThem) {
+    const auto compile = [](const std::string& text) {
+        compileTexts(parseSource(R"({"go": {"en": ")" + text + R"("}})", "texts.json"));
+    };
+    EXPECT_NO_THROW(compile("Go 계속 继续 Дальше متابعة"));
+    EXPECT_THROW(compile("Go ᚠ𓀀"), SourceError);
+}

@@ -130,7 +130,7 @@ TEST_F(LoadersTest, setWhatEachNameMeans) {
         {"QxLayerGradient", "vector", Point, pair(1, 0),
          on<GradientLayer>([](GradientLayer& n) { return n.getVector() == Vec2(1, 0); })},
         {"QxMenu", "tag", Integer, whole(1), on<Menu>([](Menu& n) { return n.getContentSize() == engine::Size(); })},
-        {"QxBlockTouchLayer", "visible", Check, yes(),
+        {"QxBlockTouchLayer", "isTouchEnabled", Check, no(),
          on<QxBlockTouchLayer>([](Layer& n) { return n.isTouchEnabled(); })},
         {"QxSprite", "displayFrame", SpriteFrame, picture("a"),
          on<Sprite>([a](Sprite& n) { return n.getSpriteFrame() == a; })},
@@ -352,6 +352,18 @@ protected:
     }
     RefPtr<Panel> owner = RefPtr<Panel>::adopt(new Panel);
 };
+
+TEST_F(BindingTest, aButtonThatLeavesWhilePressedComesBackAtItsOwnSize) {
+    const RefPtr<ZYRNodeButton> button = ZYRNodeButton::create();
+    button->setPreferredSize({40, 40});
+    button->setScale(0.8f);
+    show(button);
+    runner.touchDown(1, {100, 100});
+    runner.run(0.1f);
+    EXPECT_FLOAT_EQ(button->getScale(), 0.88f);
+    button->leave();
+    EXPECT_FLOAT_EQ(button->getScale(), 0.8f);
+}
 
 TEST_F(BindingTest, tellsTheOwnerOfPresses) {
     SceneFile scene("ZYRNodeButton");

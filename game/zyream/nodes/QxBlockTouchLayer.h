@@ -13,6 +13,7 @@ public:
         setTouchEnabled(true);
         return true;
     }
+    void setTouchEnabled(bool) override { Layer::setTouchEnabled(true); }   // whatever its scene file says
     bool onTouchBegan(engine::Touch* touch, engine::TouchEvent* event) override { return isShown(); }
 };
 

@@ -1,13 +1,6 @@
 #include "game/zyream/nodes/ZYRNodeButton.h"
 
-#include "engine/actions/act.h"
-
 namespace zyream {
-
-namespace {
-constexpr int kZoomTag = int(0xCCCB0001);
-constexpr float kZoomSeconds = 0.05f;
-}   // namespace
 
 ZYRNodeButton* ZYRNodeButton::create() {
     return engine::createRef<ZYRNodeButton>();
@@ -29,12 +22,12 @@ void ZYRNodeButton::setPreferredSize(engine::Size size) {
 
 void ZYRNodeButton::setHighlighted(bool highlighted) {
     Control::setHighlighted(highlighted);
-    haltTagged(kZoomTag);
-    if (!_zoom) return;
-    const bool grows = isHighlighted() && isEnabled() && !isSelected();
-    engine::Action* zoom = engine::act::scaleTo(kZoomSeconds, grows ? _scaleRatio : 1);
-    zoom->setTag(kZoomTag);
-    run(zoom);
+    _pressZoom.set(_zoom && isHighlighted() && isEnabled() && !isSelected(), _scaleRatio);
+}
+
+void ZYRNodeButton::onExit() {
+    Control::onExit();
+    _pressZoom.reset();
 }
 
 }   // namespace zyream

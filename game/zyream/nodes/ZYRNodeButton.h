@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/Control.h"
+#include "engine/controls/PressZoom.h"
 
 namespace zyream {
 
@@ -18,11 +19,13 @@ public:
     virtual float getScaleRatio() const { return _scaleRatio; }
 
     void setHighlighted(bool highlighted) override;
+    void onExit() override;
 
 private:
     engine::Size _preferredSize;
     bool _zoom = true;
     float _scaleRatio = 1.1f;
+    engine::PressZoom _pressZoom{*this};
 };
 
 }   // namespace zyream

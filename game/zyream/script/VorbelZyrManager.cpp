@@ -16,6 +16,7 @@ namespace {
 constexpr Event<Dict> kMessageEvent{"__vsm_vorbelZyrManager__event__sys"};
 constexpr char kUpdateTimer[] = "__vsm_vorbelSceneManger__sys";
 constexpr float kUpdateInterval = 0.016f;
+constexpr int kMostStartsPerFrame = 10000;
 constexpr int kLoopPassesPerUpdate = 1000;
 
 }   // namespace
@@ -24,7 +25,7 @@ VorbelZyrManager::VorbelZyrManager() = default;
 
 VorbelZyrManager::~VorbelZyrManager() {
     if (_root) {
-        _root->cancel(kUpdateTimer);
+        _root->cancel(updateTimer());
         events().remove(_msgListener);
     }
     for (const Trees* trees : {&_runningTrees, &_newTrees})
@@ -69,9 +70,20 @@ void VorbelZyrManager::parseTreeMapAndStartUpdate() {
     _msgListener = events().listen(kMessageEvent, receive, _root.get());
 }
 
+// Two managers share their root node when a file's root is itself an embedded file.
+std::string VorbelZyrManager::updateTimer() const {
+    return kUpdateTimer + std::to_string(getSerial());
+}
+
+bool VorbelZyrManager::countStart() {
+    const uint32_t now = scheduler().getFrame();
+    if (std::exchange(_frameOfStarts, now) != now) _starts = 0;
+    return ++_starts <= kMostStartsPerFrame;
+}
+
 void VorbelZyrManager::startUpdates() {
-    if (!_root || _root->isSet(kUpdateTimer)) return;
-    _root->every(kUpdateTimer, kUpdateInterval, [self = WeakPtr<VorbelZyrManager>(this)](float seconds) {
+    if (!_root || _root->isSet(updateTimer())) return;
+    _root->every(updateTimer(), kUpdateInterval, [self = WeakPtr<VorbelZyrManager>(this)](float seconds) {
         if (self) self->update(seconds);
     });
 }
@@ -120,7 +132,7 @@ std::string VorbelZyrManager::runBehaviacWhitFunName(const std::string& function
 
 zyr::ZyrBehaviacTree* VorbelZyrManager::createBehaviacTree(const std::string& file, const BoolParameters& bools,
                                                            const TextParameters& texts) {
-    if (zyr::ZyrBehaviacTree::isStartingWithoutEnd()) {
+    if (zyr::ZyrBehaviacTree::isNestedWithoutEnd() || !countStart()) {
         log("%s.xml: not started, for trees start each other without end", file.c_str());
         return nullptr;
     }

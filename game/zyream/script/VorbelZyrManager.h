@@ -141,6 +141,8 @@ public:
     bool takeLoopPass(LoopWaiter* loop);
 
 private:
+    std::string updateTimer() const;
+    bool countStart();   // false when this scene has started too many trees in this frame
     void startUpdates();
     const std::string* findTree(const std::string& type, const std::string& trigger) const;
 
@@ -156,6 +158,8 @@ private:
     using Trees = std::map<std::string, zyr::ZyrBehaviacTree*>;   // by the names of their runs
     Trees _runningTrees;
     Trees _newTrees;   // started since the last update
+    uint32_t _frameOfStarts = 0;
+    int _starts = 0;
     std::vector<std::string> _endedTrees;
     engine::RefVector<LoopWaiter> _haltedLoops;
     int _loopPasses = 0;   // since the last update

@@ -14,7 +14,7 @@ namespace zyr {
 
 namespace {
 
-constexpr int kDeepestNesting = 100, kMostStarts = 10000;
+constexpr int kDeepestNesting = 100;
 int nesting = 0;   // updates that are under way inside each other
 
 template <class Map>
@@ -75,12 +75,8 @@ void ZyrBehaviacTree::end() {
     destroy_();
 }
 
-bool ZyrBehaviacTree::isStartingWithoutEnd() {
-    static uint32_t frame = 0;
-    static int starts = 0;   // in this frame
-    const uint32_t now = scheduler().getFrame();
-    if (std::exchange(frame, now) != now) starts = 0;
-    return nesting >= kDeepestNesting || ++starts > kMostStarts;
+bool ZyrBehaviacTree::isNestedWithoutEnd() {
+    return nesting >= kDeepestNesting;
 }
 
 void ZyrBehaviacTree::updateBySubTree() {

@@ -71,7 +71,7 @@ public:
     void update();
     void end();   // destroys it
     // Trees start each other inside their steps; some do so without end, by mistake. Asked before each start.
-    static bool isStartingWithoutEnd();
+    static bool isNestedWithoutEnd();
 
     // --- For waits ---
     zyream::VorbelZyrManager* getManager() const { return _manager; }

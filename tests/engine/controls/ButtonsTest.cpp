@@ -47,6 +47,18 @@ TEST(Button, tellsWhatTheFingerDoes) {
     }
 }
 
+TEST(Button, finishesAPressDuringWhichItWasSwitchedOff) {
+    TouchScreen screen;
+    Button* button = screen.put(squareButton(), {150, 150});
+    int taps = 0;
+    button->addTarget(
+        nullptr, [&](Ref*, uint32_t) { ++taps; }, Control::upInside);
+    screen.play("down 150 150");
+    button->setEnabled(false);
+    screen.play("up, down 150 150, up");
+    EXPECT_EQ(taps, 1);
+}
+
 TEST(Button, takesTouchesOnlyWhereItCanBeSeenAndPressed) {
     TouchScreen screen;
     RefPtr<Button> button(screen.put(squareButton(), {150, 150}));

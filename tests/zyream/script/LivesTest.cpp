@@ -96,6 +96,27 @@ TEST_F(ScriptLives, loopsWithoutEndLeaveTimeForTheGame) {
     EXPECT_EQ(passes, 1999);
 }
 
+TEST_F(ScriptLives, filesThatShareTheirRootBothGoOn) {
+    auto outer = newManager(root);
+    outer->parseTreeMapAndStartUpdate();
+    outer->runBehaviacTree(tree("<wait seconds=\"0.1\"/>\nsay outer"));
+    frames(20);
+    outer = nullptr;
+    run("<wait seconds=\"0.1\"/>\nsay inner");
+    frames(20);
+    EXPECT_EQ(said, "outer inner");
+}
+
+TEST_F(ScriptLives, aSceneThatStartsTooManyTreesTakesNoOtherAlong) {
+    setLogSink([](const std::string&) {});
+    const std::string idle = tree("");
+    for (int starts = 0; starts < 10000; ++starts) manager->runBehaviacTree(idle);
+    run("say refused");
+    const auto other = newManager(root);
+    other->runBehaviacTree(tree("say other"));
+    EXPECT_EQ(said, "other");
+}
+
 TEST_F(ScriptLives, treesThatStartThemselvesStop) {
     std::vector<std::string> logged;
     setLogSink([&](const std::string& line) { logged.push_back(line); });
