@@ -1,9 +1,11 @@
 #include "engine/app/Stage.h"
+#include "engine/events/Events.h"
 #include "engine/nodes/Scene.h"
 #include "game/app/GameApplication.h"
 #include "game/app/delegates/CorvaneDelegateImpl.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/sound/AudioPlayer.h"
+#include "game/corvane_sdk/CorVaneClass/Statistics/GameTimeDataMonitor.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "tests/app/AppTest.h"
 
@@ -57,6 +59,17 @@ TEST_F(LaunchTest, survivesLeavingAtAnyMoment) {
     start();   // ends in the middle
     launch();
     runner->run(0.15f);
+}
+
+TEST_F(LaunchTest, countsTheEndOfTheProgramAsLeaving) {
+    launchToWelcomePage();
+    runner->run(3);   // too short for the count that comes by itself
+    int leavings = 0;
+    engine::events().listen(engine::kAppEnterBackground, [&] { ++leavings; });
+    start();
+    EXPECT_EQ(leavings, 1);
+    launchToWelcomePage();
+    EXPECT_GE(GameTimeDataMonitor::getInstance()->getTodayPlayTimeSecUTC(), 3);
 }
 
 TEST_F(LaunchTest, showsTheMapsButtonsOnceAllHaveGivenItFree) {

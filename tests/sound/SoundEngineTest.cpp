@@ -166,7 +166,7 @@ TEST_F(SoundEngine, endsEveryAcceptedEventExactlyOnce) {
              Case{"stopped twice", "song", [](uint32_t id) { Sounds::StopPlayingID(id), Sounds::StopPlayingID(id); }},
              Case{"faded out", "song", [](uint32_t id) { Sounds::StopPlayingID(id, 300); }, false},
              Case{"all stopped", "song", [](uint32_t) { Sounds::StopAll(kNode); }},
-             Case{"stopped by an event", "song", [](uint32_t) { Sounds::PostEvent("song_stop", kGame); }},
+             Case{"stopped by an event", "song", [](uint32_t) { Sounds::PostEvent("song_stop", kGame); }, false},
              Case{"only an action", "muteSFX", [](uint32_t) {}},
              Case{"without its file", "missing", [](uint32_t) {}},
              Case{"its object gone", "song", [](uint32_t) { Sounds::UnregisterGameObj(kNode); }},

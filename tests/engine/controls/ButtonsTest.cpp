@@ -55,7 +55,7 @@ TEST(Button, finishesAPressDuringWhichItWasSwitchedOff) {
         nullptr, [&](Ref*, uint32_t) { ++taps; }, Control::upInside);
     screen.play("down 150 150");
     button->setEnabled(false);
-    screen.play("up, down 150 150, up");
+    screen.play("move 150 150, up, down 150 150, up");
     EXPECT_EQ(taps, 1);
 }
 
