@@ -1,5 +1,13 @@
 # The libraries of the project, and which of them may know which.
 
+# Who owns which folders and headers, and whom it uses, for tests/directions.
+set(room_notes ${PROJECT_BINARY_DIR}/Rooms.cmake)
+file(WRITE ${room_notes} "")
+function(note_room name places uses private)
+  file(APPEND ${room_notes} "list(APPEND rooms ${name})\nlist(APPEND places_${name} ${places})\n"
+    "list(APPEND uses_${name} ${uses})\nlist(APPEND private_${name} ${private})\n")
+endfunction()
+
 # room(NAME [USES library...] [PRIVATE library...]): all sources in and below this folder make one library. A folder below
 # that has a CMakeLists.txt is a room of its own.
 # It sees only what is named here, so a dependency that points the wrong way doesn't link. Who uses the room sees what it
@@ -14,11 +22,20 @@ function(room name)
   endforeach()
   add_library(${name} STATIC ${sources})
   target_link_libraries(${name} PUBLIC ${ROOM_USES} PRIVATE ${ROOM_PRIVATE})
-  if(CMAKE_CURRENT_SOURCE_DIR MATCHES "^${PROJECT_SOURCE_DIR}/(engine|kits)")
+  file(RELATIVE_PATH place ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
+  note_room(${name} ${place} "${ROOM_USES}" "${ROOM_PRIVATE}")
+  if(place MATCHES "^(engine|kits)")
     use_headers(${name} standard)
   else()
     use_headers(${name} game)
   endif()
+endfunction()
+
+# shared_header(NAME FILE): a header of this folder that others may use without the folder's library.
+function(shared_header name header)
+  add_library(${name} INTERFACE)
+  file(RELATIVE_PATH place ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR}/${header})
+  note_room(${name} ${place} "" "")
 endfunction()
 
 # add_folders(): each folder in this one that has a CMakeLists.txt takes part in the build.
@@ -63,6 +80,7 @@ function(schema name)
       WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
       COMMENT "Generating ${stem}.h"
       VERBATIM)
+    note_room(${name} ${stem}.h "" "")
     list(APPEND sources ${generated}/${stem}.cc ${generated}/${stem}.h)
   endforeach()
   add_library(${name} STATIC ${sources})

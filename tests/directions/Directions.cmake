@@ -1,0 +1,47 @@
+# Fails for each file of a room that includes a header of a room which its own doesn't use, directly or by passing on.
+cmake_minimum_required(VERSION 3.25)
+include(${ROOMS})   # `rooms`, and for each its `places_`, `uses_` and `private_`
+
+foreach(room IN LISTS rooms)
+  foreach(place IN LISTS places_${room})
+    set("owner_${place}" ${room})
+  endforeach()
+endforeach()
+
+# The room of the file itself, or of the nearest folder above it that has one.
+function(owner_of path result)
+  while(path AND NOT DEFINED "owner_${path}")
+    cmake_path(GET path PARENT_PATH path)
+  endwhile()
+  set(${result} "${owner_${path}}" PARENT_SCOPE)
+endfunction()
+
+foreach(room IN LISTS rooms)
+  set(open ${uses_${room}} ${private_${room}})
+  set(known_${room} ${room})
+  while(open)
+    list(POP_FRONT open next)
+    if(NOT next IN_LIST known_${room})
+      list(APPEND known_${room} ${next})
+      list(APPEND open ${uses_${next}})
+    endif()
+  endwhile()
+endforeach()
+
+foreach(top engine kits game host)
+  file(GLOB_RECURSE files RELATIVE ${ROOT} ${ROOT}/${top}/*.h ${ROOT}/${top}/*.cpp)
+  foreach(file IN LISTS files)
+    owner_of(${file} room)
+    if(NOT room)
+      continue()   # the app and the program know everything
+    endif()
+    file(STRINGS ${ROOT}/${file} lines REGEX "^#include \"")
+    foreach(line IN LISTS lines)
+      string(REGEX REPLACE "^#include \"([^\"]*)\".*" "\\1" header "${line}")
+      owner_of(${header} other)
+      if(NOT other IN_LIST known_${room})
+        message(SEND_ERROR "${file} includes ${header}, but ${room} doesn't use its room ${other}")
+      endif()
+    endforeach()
+  endforeach()
+endforeach()
