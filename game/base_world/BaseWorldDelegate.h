@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,7 +19,8 @@ class ObjectInfo;
 // Builds the world's objects of one kind.
 class ObjectFactory {
 public:
-    virtual BaseObject* createObject(int index, ObjectInfo* info) = 0;
+    // Autoreleased and loaded; null when it can't be made.
+    virtual BaseObject* createObject(int index, std::unique_ptr<ObjectInfo> info) = 0;
 
 protected:
     ~ObjectFactory() = default;
@@ -29,7 +31,7 @@ protected:
 class BaseWorldDelegate {
 public:
     using ObjectFactorys = std::map<std::string, ObjectFactory*>;   // by kind of object
-    using AssetVorbelDelegateCreators = std::map<std::string, std::function<AssetVorbelDelegate*()>>;
+    using AssetVorbelDelegateCreators = std::map<std::string, std::function<std::unique_ptr<AssetVorbelDelegate>()>>;
 
     virtual ObjectFactorys& getObjectFactorys() { return _objectFactorys; }
     virtual AssetVorbelDelegateCreators& getAssetVorbelDelegateCreators() { return _assetVorbelDelegateCreators; }

@@ -11,5 +11,6 @@ void BaseWorldSys::init() {}
 void BaseWorldSys::setTaskPlayerDelegate(TaskPlayerDelegate*) {}
 void BaseWorldSys::loadConfigFileDataAsync() {}
 void BaseWorldSys::parseConfig() {}
+void BaseWorldSys::onSubTaskEnd(const TaskSubItem*, bool) {}
 
 }   // namespace bworld

@@ -1,0 +1,31 @@
+#include "game/base_world/map/BlockZorderMgr.h"
+
+#include "engine/base/Single.h"
+#include "engine/schedule/Scheduler.h"
+#include "game/base_world/map/Observers.h"
+
+#include <utility>
+
+namespace bworld {
+
+BlockZorderMgr* BlockZorderMgr::getInstance() {
+    return engine::Single<BlockZorderMgr>::get();
+}
+
+BlockZorderMgr::BlockZorderMgr() {
+    engine::scheduler().every(this, "schedule_key_block_zorder_mgr", 0, [this](float seconds) { update(seconds); });
+}
+
+BlockZorderMgr::~BlockZorderMgr() {
+    engine::scheduler().cancelAll(this);
+}
+
+void BlockZorderMgr::update(float) {
+    if (std::exchange(_isChanged, false)) notifyObservers();
+}
+
+void BlockZorderMgr::notifyObservers() {
+    tellEach(_observers, [](BlockZorderObserver& observer) { observer.onBlockZorderChanged(); });
+}
+
+}   // namespace bworld
