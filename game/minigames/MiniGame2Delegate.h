@@ -7,7 +7,10 @@ namespace ministory2 {
 
 // A level that a story wants played.
 struct StoryCfg {
-    int32_t kind = 0;      // the round: 1 on a picture of the story, 2 on its own
+    static constexpr int32_t kRound1 = 1;   // on a picture of the story
+    static constexpr int32_t kRound2 = 2;   // on its own, for a star
+
+    int32_t kind = 0;
     int32_t levelId = 0;   // in round 1
     std::string iconPlist, iconName;
     std::string backdropFrameName;   // in round 1

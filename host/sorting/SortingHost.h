@@ -26,8 +26,6 @@ public:
     void addPropNum(const std::string& name, const int& delta) override;
     int getMaxLevel() override;
     void setMaxLevel(const int&) override {}
-    void setMusicEnabled(bool) override {}
-    void setSoundEnabled(bool) override {}
 
 private:
     engine::Label* _told = nullptr;   // a child

@@ -3,6 +3,7 @@
 #include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/app/delegates/PlayerProps.h"
+#include "game/app/levels/Levels.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/player/UserGroupManager.h"
 #include "game/app/sound/AudioPlayer.h"
@@ -37,10 +38,12 @@ Match3GameDelegateImpl* Match3GameDelegateImpl::getInstance() {
 }
 
 void Match3GameDelegateImpl::m3GameOnStart() {
+    Levels::getInstance()->onMatch3Start();
     AudioPlayer::getInstance()->stopMapBGM();
 }
 
 void Match3GameDelegateImpl::m3GameOnExit() {
+    Levels::getInstance()->onMatch3Exit();
     AudioPlayer::getInstance()->playMapBGM();
     MapUIController::getInstance()->updateVorbelGlobalDataVars();
     TextureLiteManager::getInstance()->unloadTexture(modules::matchThree());

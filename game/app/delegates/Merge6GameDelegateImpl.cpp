@@ -6,23 +6,12 @@
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "game/minigames/MiniGame2System.h"
 
-using merge6::Merge6GameSystem;
-
-namespace {
-
-constexpr const char* kMusic = "MergeRemoveRes_背景音乐.mp3";
-
-}   // namespace
-
 Merge6GameDelegateImpl* Merge6GameDelegateImpl::getInstance() {
     return engine::Single<Merge6GameDelegateImpl>::get();
 }
 
 void Merge6GameDelegateImpl::mergeGameOnStart() {
-    AudioPlayer* sounds = AudioPlayer::getInstance();
-    sounds->stopMapBGM();
-    Merge6GameSystem::getInstance()->setMusicEnabled(sounds->getMusicEnabledState());
-    Merge6GameSystem::getInstance()->setSoundEnabled(sounds->getSoundEnabledState());
+    AudioPlayer::getInstance()->stopMapBGM();
 }
 
 void Merge6GameDelegateImpl::mergeGameOnExit(merge6::LevelInfo info) {
@@ -47,21 +36,4 @@ int Merge6GameDelegateImpl::getMaxLevel() {
 
 void Merge6GameDelegateImpl::setMaxLevel(const int& level) {
     playerprops::setMaxLevel(level);
-}
-
-void Merge6GameDelegateImpl::setMusicEnabled(bool enabled) {
-    Merge6GameSystem::getInstance()->setMusicEnabled(enabled);
-    if (!enabled)
-        engine::audio().stop(_music);
-    else if (Merge6GameSystem::getInstance()->isBusy())
-        playMusic();
-}
-
-void Merge6GameDelegateImpl::setSoundEnabled(bool enabled) {
-    Merge6GameSystem::getInstance()->setSoundEnabled(enabled);
-}
-
-void Merge6GameDelegateImpl::playMusic() {
-    engine::audio().stop(_music);
-    _music = engine::audio().play(kMusic, true);
 }

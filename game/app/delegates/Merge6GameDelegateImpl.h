@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/audio/Audio.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameDelegate.h"
 
 // What the goods-sorting game gets from the app. The map's music comes back with the map.
@@ -17,13 +16,4 @@ public:
     void addPropNum(const std::string& name, const int& delta) override;
     int getMaxLevel() override;
     void setMaxLevel(const int& level) override;
-
-    void setMusicEnabled(bool enabled) override;
-    void setSoundEnabled(bool enabled) override;
-
-    // The tune for levels whose scenes don't play it themselves.
-    void playMusic();
-
-private:
-    int _music = engine::Audio::kInvalid;
 };

@@ -2,22 +2,19 @@
 
 #include "engine/app/Stage.h"
 #include "engine/base/Single.h"
+#include "game/app/delegates/PlayerProps.h"
+#include "game/app/levels/Levels.h"
 #include "game/app/player/UserDataManager.h"
-#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/minigames/MiniGame2System.h"
 
 MiniGame2DelegateImpl* MiniGame2DelegateImpl::getInstance() {
     return engine::Single<MiniGame2DelegateImpl>::get();
 }
 
 void MiniGame2DelegateImpl::miniStoryLevelStart(const ministory2::StoryCfg& cfg) {
-    merge6::Merge6GameSystem* levels = merge6::Merge6GameSystem::getInstance();
-    if (levels->isBusy()) return;   // no level would come into the new scene
-    engine::Scene* scene = engine::Scene::create();
-    engine::stage().push(scene);
-    if (cfg.kind == 1)
-        levels->createMerge6GameForIntro1(scene, cfg.levelId, cfg.backdropFrameName);
-    else
-        levels->createMerge6GameForIntro2(scene);
+    // Nobody is held in a story whose level can't be played.
+    if (Levels::getInstance()->openStoryLevel(cfg) == Levels::Opening::broken)
+        ministory2::MiniGame2System::getInstance()->leaveStories();
 }
 
 void MiniGame2DelegateImpl::miniStoryAllFinished() {
@@ -29,5 +26,5 @@ int MiniGame2DelegateImpl::getStarNum() {
 }
 
 void MiniGame2DelegateImpl::changeStarNum(int delta) {
-    UserDataManager::getInstance()->changeStarNum(delta);
+    playerprops::changeStars(delta);
 }

@@ -4,15 +4,17 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
-#include "game/app/delegates/Merge6GameDelegateImpl.h"
 #include "game/app/delegates/PlayerProps.h"
+#include "game/app/levels/Levels.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/sound/AudioPlayer.h"
 #include "game/app/textures/TextureLiteManager.h"
 #include "game/base_world/triggers/TriggerModule.h"
-#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/zyr_utils/Tarnix/SoundSwitches.h"
 
 namespace {
+
+constexpr const char* kLevelMusic = "MergeRemoveRes_背景音乐.mp3";
 
 // Opens the task that waits for a played mini-game.
 void tellTasks() {
@@ -31,19 +33,20 @@ MiniGameDelegateImpl::~MiniGameDelegateImpl() {
 
 void MiniGameDelegateImpl::playMiniGameLevel(int sceneId, std::string, int level, engine::Node* parent,
                                              const std::function<void()>& won) {
-    engine::audio().stopAll();
-    if (AudioPlayer::getInstance()->getMusicEnabledState()) Merge6GameDelegateImpl::getInstance()->playMusic();
     // Each scene has a thousand numbers of its own.
     const int mergeLevel = level + 1000 * (sceneId + 1);
-    merge6::Merge6GameSystem::getInstance()->createAdMerge6Game(parent, mergeLevel, [won] {
+    const Levels::Opening opening = Levels::getInstance()->openMiniGameLevel(mergeLevel, parent, [won] {
         engine::audio().stopAll();
         if (won) won();
     });
+    if (opening != Levels::Opening::done) return;
+    engine::audio().stopAll();
+    _levelMusic = zyrutils::playMusic(kLevelMusic);
 }
 
 void MiniGameDelegateImpl::exitMiniGameScene(int, int, bool) {
     engine::audio().stopAll();
-    merge6::Merge6GameSystem::getInstance()->onAdMerge6GameQuit();
+    Levels::getInstance()->closeMiniGameLevel();
     AudioPlayer::getInstance()->playMapBGM();
     tellTasks();
     MapUIController::getInstance()->updateVorbelGlobalDataVars();
@@ -58,12 +61,12 @@ void MiniGameDelegateImpl::enterMiniGameScene(int) {
 
 void MiniGameDelegateImpl::setMusicEnabled(bool enabled) {
     AudioPlayer::getInstance()->setMusicEnabled(enabled);
-    Merge6GameDelegateImpl::getInstance()->setMusicEnabled(enabled);
+    engine::audio().stop(_levelMusic);
+    if (Levels::getInstance()->running() == Levels::Kind::miniGame) _levelMusic = zyrutils::playMusic(kLevelMusic);
 }
 
 void MiniGameDelegateImpl::setSoundEnabled(bool enabled) {
     AudioPlayer::getInstance()->setSoundEnabled(enabled);
-    Merge6GameDelegateImpl::getInstance()->setSoundEnabled(enabled);
 }
 
 void MiniGameDelegateImpl::changePropNum(const std::string&, int delta) {

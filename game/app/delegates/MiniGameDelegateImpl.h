@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/Audio.h"
 #include "game/minigames/MiniGameDelegate.h"
 
 // What the scripted scenes beside the map get from the app. Their levels are goods-sorting levels.
@@ -18,4 +19,7 @@ public:
     void changePropNum(const std::string& name, int delta) override;
     engine::Node* getMultiScenesBoardParentNode() override;
     void boardLayerOnClosed() override;
+
+private:
+    int _levelMusic = engine::Audio::kInvalid;
 };

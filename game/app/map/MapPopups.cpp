@@ -4,12 +4,13 @@
 #include "engine/base/Json.h"
 #include "engine/controls/EditBox.h"
 #include "engine/files/Files.h"
+#include "game/app/levels/Levels.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/player/Addresses.h"
 #include "game/app/player/UserDataManager.h"
+#include "game/app/sound/AudioPlayer.h"
 #include "game/app/texts/MultiLanguageManager.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
-#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
 #include "game/zyr_utils/tools/Chance.h"
 
@@ -55,7 +56,7 @@ void suggestName(const VorbelNotifyData& data) {
 }   // namespace
 
 void startLevel() {
-    merge6::Merge6GameSystem::getInstance()->startMerge6Game();
+    if (Levels::getInstance()->openHomeLevel() == Levels::Opening::broken) AudioPlayer::getInstance()->resumeMapBGM();
 }
 
 void notEnoughStars() {

@@ -20,6 +20,9 @@ public:
     // Null until it has opened.
     ZUVorbelLayer* getVorbelLayer() const { return _vorbelLayer; }
 
+    // Closed at once, without its script: for a maker that goes away beneath it.
+    void dismiss() { hasClosed(); }
+
     void _open() override;
     void _close() override;
 

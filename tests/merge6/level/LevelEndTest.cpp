@@ -162,10 +162,9 @@ struct WatchedLevel : merge6Main {
         reward = rewarded;
         fail = failed;
     }
-    void onNotifyDevelopment(zyream::VorbelZyrManager* manager, zyream::NotifyDevelopmentWaiter* waiter,
-                             const std::string& name, const std::string& param, bool isWait, Node* node) override {
-        scripts = manager;
-        merge6Main::onNotifyDevelopment(manager, waiter, name, param, isWait, node);
+    void onNotifyDevelopment(const zyrutils::VorbelNotifyData& notification) override {
+        scripts = notification.vorbelManager;
+        merge6Main::onNotifyDevelopment(notification);
     }
     void tap(const char* button) { scripts->runBehaviacWhitButtonClick(button); }
 

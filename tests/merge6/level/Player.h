@@ -49,10 +49,7 @@ protected:
     }
     // As a button of the level's scene does it.
     static void tell(merge6Main* level, std::string_view name, const std::string& value = "") {
-        const engine::RefPtr<zyream::NotifyDevelopmentWaiter> waiter =
-            engine::RefPtr<zyream::NotifyDevelopmentWaiter>::adopt(
-                new zyream::NotifyDevelopmentWaiter(std::string(name), value, false, nullptr));
-        level->onNotifyDevelopment(nullptr, waiter, std::string(name), value, false, nullptr);
+        level->onNotifyDevelopment({.notifyName = std::string(name), .notifyParam = value});
     }
 
     // --- What the map hears ---
@@ -69,8 +66,6 @@ protected:
     }
     int getMaxLevel() override { return 0; }
     void setMaxLevel(const int& level) override { heard.push_back("next level " + std::to_string(level)); }
-    void setMusicEnabled(bool) override {}
-    void setSoundEnabled(bool) override {}
 
     TempFolder saves;
     std::optional<engine::Runner> runner;

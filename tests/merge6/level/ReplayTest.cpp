@@ -33,7 +33,7 @@ struct Replay : Player {
     const merge6Board* show(const std::string& record) {
         kill();
         saves.write("merge6PlayScreenData.json", record);
-        merge6::playRecordedGame("");
+        game().playRecordedGame("");
         for (int seconds = 0; seconds < 300; ++seconds) {
             runner->run(1);
             const merge6Board* board = level() ? level()->getM6Board() : nullptr;

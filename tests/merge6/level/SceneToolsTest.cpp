@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/controls/Control.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
+#include "game/zyream/timeline/SoundPort.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -20,24 +21,25 @@ int countSounds() {
 
 TEST_F(SceneTools, soundsPlayOnceEachAndFadeAway) {
     const std::string tune = "MergeRemoveRes_背景音乐.mp3";
-    LevelSounds sounds;
+    using zyrutils::SceneSounds;
+    SceneSounds sounds;
     const auto tell = [&](std::string_view name, const std::string& value) {
-        const bool taken = sounds.onNotification(std::string(name), value);
+        const bool taken = sounds.onNotification({.notifyName = std::string(name), .notifyParam = value});
         runner->step();
         return taken;
     };
-    merge6Config::getInstance()->soundOn = false;
-    EXPECT_TRUE(tell(notify::kPlaySound, tune));
+    zyream::SoundPort::plug().isSFXEnable = [] { return false; };
+    EXPECT_TRUE(tell(SceneSounds::kPlaySound, tune));
     EXPECT_EQ(countSounds(), 0);
-    EXPECT_TRUE(tell(notify::kPlayMusic, tune + "，0.5，1"));
-    EXPECT_TRUE(tell(notify::kPlayMusic, tune + ",1,1"));
+    EXPECT_TRUE(tell(SceneSounds::kPlayMusic, tune + "，0.5，1"));
+    EXPECT_TRUE(tell(SceneSounds::kPlayMusic, tune + ",1,1"));
     EXPECT_EQ(countSounds(), 1);
-    merge6Config::getInstance()->soundOn = true;
-    tell(notify::kPlaySound, "MergeRemoveRes_combo_5.mp3,1,1");
+    zyream::SoundPort::plug().isSFXEnable = {};
+    tell(SceneSounds::kPlaySound, "MergeRemoveRes_combo_5.mp3,1,1");
 
     // Both fade at the same time.
-    tell(notify::kFadeSound, tune);
-    tell(notify::kFadeSound, "MergeRemoveRes_combo_5.mp3,0");
+    tell(SceneSounds::kFadeOut, tune);
+    tell(SceneSounds::kFadeOut, "MergeRemoveRes_combo_5.mp3,0");
     runner->run(0.2f);
     EXPECT_EQ(countSounds(), 1);
     runner->run(2);
@@ -56,7 +58,7 @@ TEST_F(SceneTools, onlyHomeLevelsBringTheirMusic) {
 }
 
 TEST_F(SceneTools, aLidTellsItsOwnerOfOneTap) {
-    auto* lid = dynamic_cast<TarnixLoader*>(TarnixLoader::Layer(std::string(merge6::scene::kLock)));
+    TarnixLoader* lid = TarnixLoader::Layer(std::string(merge6::scene::kLock));
     ASSERT_TRUE(lid);
     map->add(lid);
     lid->setPosition({300, 600});
@@ -71,8 +73,8 @@ TEST_F(SceneTools, aLidTellsItsOwnerOfOneTap) {
     runner->tap({300, 600});
     runner->run(0.3f);
     EXPECT_THAT(tags, ElementsAre(104, 104));
-    EXPECT_GT(lid->playAnim(std::string(merge6::scene::kUnlocks)), 0);
-    EXPECT_EQ(lid->playAnim("no such timeline"), 0);
+    EXPECT_GT(lid->getAnimTime(std::string(merge6::scene::kUnlocks)), 0);
+    EXPECT_EQ(lid->getAnimTime("no such timeline"), 0);
     EXPECT_FALSE(lid->getSprite("no such node"));
 }
 

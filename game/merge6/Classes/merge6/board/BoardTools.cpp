@@ -23,7 +23,7 @@ void showPicture(Sprite* sprite, const std::string& name) {
 }
 
 TarnixLoader* loadLayer(std::string_view file) {
-    return dynamic_cast<TarnixLoader*>(TarnixLoader::Layer(std::string(file)));
+    return TarnixLoader::Layer(std::string(file));
 }
 
 float playOnce(Node* parent, int z, Vec2 place, std::string_view file, std::string_view timeline,
@@ -35,7 +35,8 @@ float playOnce(Node* parent, int z, Vec2 place, std::string_view file, std::stri
     parent->add(layer, z);
     layer->setAnchorPoint({0.5f, 0.5f});
     layer->setPosition(parent->toLocal(place));
-    const float seconds = layer->playAnim(std::string(timeline));
+    layer->playAnim(std::string(timeline));
+    const float seconds = layer->getAnimTime(std::string(timeline));
     layer->run(act::sequence(act::delay(seconds), act::removeSelf()));
     return seconds;
 }

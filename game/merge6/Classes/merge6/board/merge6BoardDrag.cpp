@@ -1,6 +1,7 @@
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/zyr_utils/Tarnix/SoundSwitches.h"
 
 #include <algorithm>
 
@@ -37,7 +38,7 @@ bool merge6Board::onTouchBegan(Touch* touch, TouchEvent*) {
         if (!tile || !isAskedByGuide(source, tile)) continue;
         _operation = {config().getOperationTimeToNow(), source->getContainerId(), source->getTileIndexByPointer(tile)};
         take(source, tile, touch);
-        if (config().soundOn) config().playAudio(config().moveSound, false, 1);
+        zyrutils::playSound(config().moveSound);
         return true;
     }
     return false;

@@ -2,6 +2,7 @@
 #include "game/merge6/Classes/merge6/board/BoardEvents.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Container.h"
+#include "game/zyr_utils/Tarnix/SoundSwitches.h"
 
 #include <algorithm>
 
@@ -64,7 +65,7 @@ void merge6Container::clearWithAnim(const Tiles& taken) {
     int& combo = dealer().levelComboSoundIndex;
     combo = combo % kComboSounds + 1;
     ++config().comboCount;
-    if (config().soundOn) config().playAudio(config().comboSoundPrefix + std::to_string(combo) + ".mp3", false, 1);
+    zyrutils::playSound(config().comboSoundPrefix + std::to_string(combo) + ".mp3");
     for (const auto& tile : taken) {
         tile->setLocalZ(kLeavingZ);
         tile->playRemoveSelfAnim();

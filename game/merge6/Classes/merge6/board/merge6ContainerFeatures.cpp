@@ -92,7 +92,8 @@ void merge6Container::removeContainerFeature(int feature) {
 void merge6Container::openLid(std::string_view timeline) {
     if (!_containerFeatureLid) return;
     setLocalZ(kOpeningZ);
-    once("merge6Container-openLid", _containerFeatureLid->playAnim(std::string(timeline)), [this](float) {
+    _containerFeatureLid->playAnim(std::string(timeline));
+    once("merge6Container-openLid", _containerFeatureLid->getAnimTime(std::string(timeline)), [this](float) {
         setLocalZ(kRestingZ);
         std::exchange(_containerFeatureLid, nullptr)->leave();
     });

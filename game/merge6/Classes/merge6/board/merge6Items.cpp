@@ -38,6 +38,10 @@ constexpr int kFirstLevel = 19;       // from here on there are stocks; the butt
 constexpr int kGroupWithItems = 13;   // of players
 constexpr int kWandFrom = 271;        // seconds of play; before, the shelf has the wand's place
 
+// An animation that is cut short never tells its end: after so many seconds the buttons hear taps again.
+constexpr float kLongestAnimation = 3;
+constexpr std::string_view kAnimationTimer = "merge6Items-animation";
+
 const ItemTexts& textsOf(int item) {
     return kItems[item - 1];
 }
@@ -104,7 +108,7 @@ bool merge6Items::onNotification(const std::string& name, Node* node) {
 
 void merge6Items::onTapped(int item) {
     merge6Board* board = _level.getM6Board();
-    if (!board || (_playing && _playingOn == board)) return;
+    if (!board || (_playing && _playingOn == board && board->isSet(kAnimationTimer))) return;
     if (getStock(item) < 1) {
         _level.runItemScript(std::string(function::kItemPanel));
         return;
@@ -115,6 +119,8 @@ void merge6Items::onTapped(int item) {
     }
     _playing = item;
     _playingOn = board;
+    board->cancel(kAnimationTimer);
+    board->once(kAnimationTimer, kLongestAnimation, [](float) {});
     if (!_level.runItemScript(std::string(function::kItemAnimation))) _playing = 0;
 }
 

@@ -24,13 +24,6 @@ inline constexpr std::string_view kQuitMiniGame = "小游戏退出";
 inline constexpr std::string_view kTimeLabel = "获取时间标签";   // @ the label
 inline constexpr std::string_view kPrivacyButton = "隐私政策按钮";
 inline constexpr std::string_view kPrivacyDetailsTapped = "隐私政策详情按钮被点击";
-inline constexpr std::string_view kTopNode = "顶部控件节点";
-// Sounds: "file,volume,loop"
-inline constexpr std::string_view kPlaySound = "播放音效";
-inline constexpr std::string_view kPlayMusic = "播放音乐";
-inline constexpr std::string_view kSoundVolume = "音效音量";
-inline constexpr std::string_view kStopSound = "停止音效";
-inline constexpr std::string_view kFadeSound = "渐变停止音效";
 // The rating panel
 inline constexpr std::string_view kFeedbackTapped = "反馈按钮点击了";
 inline constexpr std::string_view kSubmitTapped = "提交按钮点击了";

@@ -1,7 +1,6 @@
 #include "game/merge6/Classes/merge6/config/merge6Config.h"
 
 #include "engine/app/Services.h"
-#include "engine/audio/Audio.h"
 #include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/schedule/Scheduler.h"
@@ -103,10 +102,6 @@ void merge6Config::_deleteJsonData(const std::string& key) {
 
 engine::Sprite* merge6Config::getSpriteInFrameOrPic(const std::string& name) {
     return engine::Sprite::fromName(name);
-}
-
-int merge6Config::playAudio(const std::string& name, bool loop, float volume) {
-    return audioOn ? engine::audio().play(name, loop, volume) : engine::Audio::kInvalid;
 }
 
 std::string merge6Config::convertTimeIntToTimeString(int seconds) {

@@ -122,7 +122,6 @@ public:
     bool altLevelFilesOn = false;     // levels of altFileLevels come from files with "4" in front
     bool firstLevelFilesOn = false;   // levels of firstFileLevels come from files with "6" in front
     bool threeStacksOn = false;       // the first story level has three layers in place of two
-    bool audioOn = true, musicOn = true, soundOn = true;
     bool sameGoodsPassOn = false;
     bool typeListOn = false;           // unknown goods take their pictures from typePickList
     bool typeOrderOn = false;          // groups take their pictures in the order of goodsTypeOrder
@@ -156,8 +155,6 @@ public:
     void _deleteJsonData(const std::string& key);
 
     engine::Sprite* getSpriteInFrameOrPic(const std::string& name);   // null when there is neither
-    // Answers the audio's id, or its invalid one while audioOn is off.
-    int playAudio(const std::string& name, bool loop, float volume);
 
     // --- Texts ---
     std::string convertTimeIntToTimeString(int seconds);   // "01:05"

@@ -20,7 +20,7 @@ class Merge6GameDelegate {
 public:
     virtual ~Merge6GameDelegate() = default;
 
-    // A level opens. The host stops its music and passes the player's sound switches on to Merge6GameSystem.
+    // A level opens. The host stops its music.
     virtual void mergeGameOnStart() = 0;
     virtual void mergeGameOnResurge() = 0;                       // never called
     virtual void mergeGameOnEnd(const kMergeGameEndType&) = 0;   // never called
@@ -34,10 +34,6 @@ public:
     // The home level that comes next.
     virtual int getMaxLevel() = 0;
     virtual void setMaxLevel(const int& level) = 0;
-
-    // For the host's own use.
-    virtual void setMusicEnabled(bool enabled) = 0;
-    virtual void setSoundEnabled(bool enabled) = 0;
 };
 
 }   // namespace merge6

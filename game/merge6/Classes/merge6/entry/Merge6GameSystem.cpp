@@ -57,44 +57,64 @@ void Merge6GameSystem::setMerge6GameDelegate(Merge6GameDelegate* delegate) {
     if (delegate) unbookedwin::book(*delegate);
 }
 
-bool Merge6GameSystem::enter(bool miniGame, bool sideGame, bool goalLevel) {
-    if (_busy) return false;
+merge6Main* Merge6GameSystem::startGame(GameType type, int level, const std::function<void()>& won) {
+    if (isBusy()) return nullptr;
     _busy = true;
     preloadRes();
     if (_delegate) _delegate->mergeGameOnStart();
     merge6Config& config = *merge6Config::getInstance();
-    config.miniGameFlag = miniGame;
-    config.sideGameFlag = sideGame;
-    config.goalLevelFlag = goalLevel;
+    config.miniGameFlag = type == kMiniGameLevel;
+    config.sideGameFlag = type == kMiniGameLevel || type == kStoryRound1Level;
+    config.goalLevelFlag = type == kStoryRound1Level;
+
+    merge6Main* main = merge6Main::create();
+    main->setMiniGameWinCallback(won);
+    // Known before its scripts run, for they may start the level at once.
+    setMainLayerPointer(main);
+    if (main->startVorbelLayer(type, level)) return main;
+    setMainLayerPointer(nullptr);
+    return nullptr;
+}
+
+bool Merge6GameSystem::startMerge6Game() {
+    merge6Main* level = startGame(kHomeLevel, -1);
+    if (!level) return false;
+    Scene* scene = Scene::create();
+    scene->add(level);
+    stage().push(scene);
     return true;
 }
 
-void Merge6GameSystem::startMerge6Game() {
-    if (enter(false, false, false)) StartGame(kHomeLevel, -1, {});
+bool Merge6GameSystem::createAdMerge6Game(Node* parent, const int& level, const std::function<void()>& won) {
+    merge6Main* main = startGame(kMiniGameLevel, level, won);
+    if (main) parent->add(main);
+    return main;
 }
 
-void Merge6GameSystem::createAdMerge6Game(Node* parent, const int& level, const std::function<void()>& won) {
-    if (!enter(true, true, false)) return;
-    StartGame(kMiniGameLevel, level, won);
-    parent->add(getMainLayerPointer());
-}
-
-void Merge6GameSystem::createMerge6GameForIntro1(Node* parent, const int&, std::string frameName) {
-    if (!enter(false, true, true)) return;
+bool Merge6GameSystem::createMerge6GameForIntro1(Node* parent, const int&, std::string frameName) {
+    merge6Main* level = startGame(kStoryRound1Level, merge6Config::getInstance()->getMiniSceneLevel());
+    if (!level) return false;
     if (!frameName.empty()) _introFrameName = std::move(frameName);
-    StartGame(kStoryRound1Level, merge6Config::getInstance()->getMiniSceneLevel(), {});
     Node* behind = backdrop(_introFrameName);
     parent->add(behind);
     // The level covers the window, however large the backdrop is.
-    Node* level = getMainLayerPointer();
     level->setPosition(behind->toLocal({0, 0}));
     behind->add(level);
+    return true;
 }
 
-void Merge6GameSystem::createMerge6GameForIntro2(Node* parent) {
-    if (!enter(false, false, false)) return;
-    StartGame(kStoryRound2Level, -1, {});
-    parent->add(getMainLayerPointer());
+bool Merge6GameSystem::createMerge6GameForIntro2(Node* parent) {
+    merge6Main* level = startGame(kStoryRound2Level, -1);
+    if (level) parent->add(level);
+    return level;
+}
+
+bool Merge6GameSystem::playRecordedGame(const std::string& path) {
+    if (isBusy()) return false;
+    isPlayOperationRecord = true;   // the level takes it back when it closes
+    if (!startMerge6Game()) return isPlayOperationRecord = false;
+    runningLevel()->playStartOperationRecord(path);
+    return true;
 }
 
 void Merge6GameSystem::onAdMerge6GameQuit() {
@@ -105,38 +125,20 @@ void Merge6GameSystem::onAdMerge6GameQuit() {
     level->onMiniLevelQuit();
 }
 
-void Merge6GameSystem::setMusicEnabled(bool enabled) {
-    merge6Config::getInstance()->musicOn = enabled;
+std::optional<GameType> Merge6GameSystem::getRunningType() const {
+    const merge6Main* level = runningLevel();
+    return level ? std::optional(level->getType()) : std::nullopt;
 }
 
-void Merge6GameSystem::setSoundEnabled(bool enabled) {
-    merge6Config::getInstance()->soundOn = enabled;
+bool Merge6GameSystem::isReplayShown() const {
+    return runningLevel() && isPlayOperationRecord;
 }
 
-void playRecordedGame(const std::string& path) {
-    Merge6GameSystem* system = Merge6GameSystem::getInstance();
-    if (system->isBusy()) return;
-    isPlayOperationRecord = true;   // the level takes it back when it closes
-    system->startMerge6Game();
-    if (merge6Main* level = runningLevel()) level->playStartOperationRecord(path);
+bool Merge6GameSystem::isBusy() const {
+    return _busy && runningLevel();
 }
 
 }   // namespace merge6
-
-void StartGame(GameType type, int level, const std::function<void()>& won) {
-    merge6Main* main = merge6Main::create();
-    // Known before its scripts run, for they may start the level at once.
-    setMainLayerPointer(main);
-    if (type != kHomeLevel) {
-        main->setMiniGameWinCallback(won);
-        main->startVorbelLayer(type, level);
-        return;
-    }
-    Scene* scene = Scene::create();
-    scene->add(main);
-    main->startVorbelLayer(type, level);
-    stage().push(scene);
-}
 
 void pro_applicationDidEnterBackground() {
     if (merge6Main* level = runningLevel()) {

@@ -7,14 +7,18 @@
 #include "game/merge6/Classes/merge6/entry/ProController.h"
 
 #include <functional>
+#include <optional>
 #include <string>
+
+class merge6Main;
 
 namespace merge6 {
 
 // The door to the goods-sorting game. The host sets its delegate once, then opens levels: those of the home map in a
 // scene of their own, the others under a node of the host.
 //
-// One level at a time: while one is open, every further call to open one does nothing.
+// One level at a time: while one is open, every further call to open one does nothing and answers false. So does
+// one whose scene file can't be read.
 class Merge6GameSystem {
 public:
     static Merge6GameSystem* getInstance();
@@ -29,27 +33,30 @@ public:
     Merge6GameDelegate* getMerge6GameDelegate() const { return _delegate; }
 
     // --- Levels ---
-    void startMerge6Game();   // the home map's next one
-    void createAdMerge6Game(engine::Node* parent, const int& level, const std::function<void()>& won);
+    bool startMerge6Game();   // the home map's next one
+    bool createAdMerge6Game(engine::Node* parent, const int& level, const std::function<void()>& won);
     // The saved level of story round 1, on a backdrop: the frame of that name, or the last one for "". The level given
     // doesn't matter.
-    void createMerge6GameForIntro1(engine::Node* parent, const int& level, std::string frameName);
-    void createMerge6GameForIntro2(engine::Node* parent);   // the saved level of story round 2
+    bool createMerge6GameForIntro1(engine::Node* parent, const int& level, std::string frameName);
+    bool createMerge6GameForIntro2(engine::Node* parent);   // the saved level of story round 2
+    // Shows a recorded game in a home level, for those who look into reports. Without a file of that name it is
+    // "merge6PlayScreenData.json" among the saved files.
+    bool playRecordedGame(const std::string& path);
     // The host closes a mini-game level.
     void onAdMerge6GameQuit();
 
-    bool isBusy() const { return _busy; }
+    std::optional<GameType> getRunningType() const;   // until the level is left, or its win is booked
+    bool isReplayShown() const;
+    bool isBusy() const;   // … but no longer than until its end begins
     void setBusy(bool busy) { _busy = busy; }
 
     int getUserGroup() const { return _abTest.group; }
-    void setMusicEnabled(bool enabled);
-    void setSoundEnabled(bool enabled);
 
     int levelEndAdCount = 0;   // full-screen ads that were asked for at the ends of levels, since the launch
 
 private:
-    // False while another level is open. Else all is ready for StartGame.
-    bool enter(bool miniGame, bool sideGame, bool goalLevel);
+    // The new level, which the caller puts on stage. Null while another is open, or when it can't be read.
+    merge6Main* startGame(GameType type, int level, const std::function<void()>& won = {});
 
     bool _busy = false;
     Merge6GameDelegate* _delegate = nullptr;
@@ -58,15 +65,7 @@ private:
     std::string _introFrameName;
 };
 
-// Shows a recorded game in a home level, for those who look into reports. Without a file of that name it is
-// "merge6PlayScreenData.json" among the saved files.
-void playRecordedGame(const std::string& path);
-
 }   // namespace merge6
-
-// Builds one level, which getMainLayerPointer() then knows. A home level gets a scene of its own; for the other kinds
-// the caller puts the level under a node.
-void StartGame(GameType type, int level, const std::function<void()>& won);
 
 // For hosts that pass on how the app leaves and comes back.
 void pro_applicationDidEnterBackground();

@@ -25,8 +25,7 @@ void book(Merge6GameDelegate& host) {
     if (won == 0) return;
     forget();
     const std::string& levelKey = merge6Config::getInstance()->levelIdKey;
-    // The host saves on its own, and may have got further than the settings.
-    if (engine::settings().getInt(levelKey, 1) != won || host.getMaxLevel() > won) return;
+    if (engine::settings().getInt(levelKey, 1) != won) return;
     engine::settings().setInt(levelKey, won + 1);
     host.addPropNum(kStars, 1);
     host.setMaxLevel(won + 1);

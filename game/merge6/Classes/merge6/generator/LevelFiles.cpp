@@ -18,7 +18,7 @@ constexpr int kColumns = 60, kTopRow = 129;
 
 // More than any level needs; a damaged file could ask for anything.
 constexpr size_t kMostShelves = 200;
-constexpr int kMostGroups = 1000;
+constexpr int kMostGroups = 1000, kMostSeconds = 24 * 3600;
 
 constexpr int kBuiltInSeconds = 360, kBuiltInBlanks = 14, kBuiltInGroups = 32;
 
@@ -162,6 +162,7 @@ void merge6TilesGen::useBuiltInLayout(bool first) {
 void merge6TilesGen::scaleLevel() {
     const merge6Config& config = *merge6Config::getInstance();
     if (levelOverTime <= 0) levelOverTime = kBuiltInSeconds;
+    levelOverTime = std::min(levelOverTime, kMostSeconds);
     levelMaxTilesType = std::min(levelMaxTilesType, kMostGroups);
     levelMaxTilesType = std::max(1, scaled(levelMaxTilesType, config.goodsCountFactor, config.goodsIncreaseOn,
                                            config.goodsIncreaseFixed, config.goodsIncreaseMin));

@@ -5,7 +5,9 @@
 #include "engine/text/Label.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/zyr_utils/CorvaneAd/CorvaneGameOverIconAdLayer.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
+#include "game/zyr_utils/Tarnix/SoundSwitches.h"
 
 using namespace engine;
 using zyrutils::TarnixBtn;
@@ -30,13 +32,14 @@ FiniteAction* flight(Vec2 from, Vec2 to) {
 }   // namespace
 
 MergeGameWinLayer* MergeGameWinLayer::Layer() {
-    return zyrutils::readScreen<MergeGameWinLayer>(std::string(merge6::scene::kWin),
-                                                   {zyrutils::screenClass<MergeGameWinLayer>("MergeGameWinLayer")});
+    return zyrutils::readScreen<MergeGameWinLayer>(
+        std::string(merge6::scene::kWin),
+        {zyrutils::screenClass<MergeGameWinLayer>("MergeGameWinLayer"),
+         zyrutils::screenClass<zyrutils::CorvaneGameOverIconAdLayer>("CorvaneGameOverIconAdLayer")});
 }
 
 void MergeGameWinLayer::initGameWin(int stars) {
     _starCount = stars;
-    if (host()) host()->addPropNum(merge6::kStars, _starCount);
 }
 
 void MergeGameWinLayer::playAnimIn() {
@@ -56,15 +59,14 @@ void MergeGameWinLayer::onEnter() {
     TarnixLayer::onEnter();
     TarnixLayer* counter = getCoreLayer("topStar");
     if (Label* number = counter ? counter->getLabel("starNum") : nullptr; number && host())
-        number->setString(std::to_string(host()->getPropNum(merge6::kStars)));
+        number->setString(std::to_string(host()->getPropNum(merge6::kStars) - _starCount));
     Node* otherGames = getByName("nd_corvaneAd");
     if (otherGames && stage().getContentScaleFactor() < kLowResolution) otherGames->setVisible(false);
 }
 
 void MergeGameWinLayer::onContinue(TarnixBtn*, int) {
     if (std::exchange(_hasContinued, true)) return;   // both buttons lead here, and one scene closes
-    merge6Config& config = *merge6Config::getInstance();
-    if (config.soundOn) config.playAudio(kButtonSound, false, 1);
+    zyrutils::playSound(kButtonSound);
 
     TarnixLayer* counter = getCoreLayer("topStar");
     TarnixLayer* star = getCoreLayer("centerStar");

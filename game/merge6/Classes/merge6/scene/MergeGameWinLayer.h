@@ -12,7 +12,8 @@ public:
     // Null when its scene file is missing.
     static MergeGameWinLayer* Layer();
 
-    void initGameWin(int stars);   // the player has earned them
+    // Before it comes on stage: the player has just been given so many, and the counter doesn't show them yet.
+    void initGameWin(int stars);
     void playAnimIn();
     void onContinue(zyrutils::TarnixBtn* button, int tag);
 

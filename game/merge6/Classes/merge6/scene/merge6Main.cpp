@@ -9,13 +9,12 @@
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
-#include "game/zyream/loaders/NodeLoaderLibrary.h"
-#include "game/zyream/reader/ZYRReader.h"
 
 #include <utility>
 
 using namespace engine;
 using merge6::Merge6GameSystem;
+using zyrutils::ZUVorbelLayer;
 namespace function = merge6::function;
 namespace variable = merge6::variable;
 
@@ -52,7 +51,7 @@ merge6Main::~merge6Main() {
 
 // --- Opening ---
 
-void merge6Main::startVorbelLayer(GameType type, int level) {
+bool merge6Main::startVorbelLayer(GameType type, int level) {
     _type = type;
     config().gameType = type;
     if (isSideGame())
@@ -61,23 +60,21 @@ void merge6Main::startVorbelLayer(GameType type, int level) {
         loadResAndCfg();
     config().loadPreSaveData();
 
-    if (Node* root = readScene(std::string(merge6::scene::kLevel), _levelScripts)) {
-        _sceneRoot = root;
-        add(root);
-    }
-    _itemScripts = _levelScripts;
+    _levelScene = readScene(merge6::scene::kLevel);
+    if (!_levelScene) return false;
+    add(_levelScene);
+    _itemScripts = _levelScene->getVorbelZyrManager();
     runEntryScript();
     _items.resetItemButton(merge6Items::kAll);
+    return true;
 }
 
-Node* merge6Main::readScene(const std::string& file, RefPtr<Manager>& manager) {
-    const auto reader = RefPtr<zyream::ZYRReader>::adopt(
-        new zyream::ZYRReader(zyream::NodeLoaderLibrary::newDefaultNodeLoaderLibrary()));
-    Node* root = reader->readNodeGraphFromFile(file);
-    if (!root) return nullptr;
-    manager = reader->getVorbelZyrManager();
-    for (const auto& [fileRoot, scripts] : *reader->getVorbelZyrManagerMapPtr()) scripts->setNotifyDelegate(this);
-    return root;
+ZUVorbelLayer* merge6Main::readScene(std::string_view file) {
+    ZUVorbelLayer* layer = ZUVorbelLayer::createVorbelLayer(std::string(file));
+    layer->registerOnNotify([level = WeakPtr<merge6Main>(this)](const Notification& notification) {
+        if (const RefPtr<merge6Main> held = level.get()) held->onNotifyDevelopment(notification);
+    });
+    return layer->getVorbelZyrManager() ? layer : nullptr;
 }
 
 void merge6Main::runEntryScript() {
@@ -97,7 +94,7 @@ merge6Main::Texts merge6Main::goalTexts(int collected) const {
 }
 
 void merge6Main::runLevelScript(const std::string& name, const Texts& texts) {
-    if (_levelScripts) _levelScripts->runBehaviacWhitFunName(name, {}, texts);
+    if (_levelScene) _levelScene->runBehaviacWhitFunName(name, {}, texts);
 }
 
 bool merge6Main::runItemScript(const std::string& name, const BoolTexts& bools, const Texts& texts) {
@@ -233,7 +230,11 @@ void merge6Main::forgetMainLayer() {
 }
 
 void merge6Main::leaveScene() {
-    if (!std::exchange(_hasLeft, true)) stage().pop();
+    if (std::exchange(_hasLeft, true)) return;
+    if (_type != kMiniGameLevel) return stage().pop();
+    // The scene is the mini-game's, and so is the tune that it plays for the level.
+    audio().stopAll();
+    leave();
 }
 
 // --- Progress ---
@@ -256,13 +257,11 @@ void merge6Main::saveMBoardData() {
 
 void merge6Main::popupRatedStarLayer() {
     if (_type != kHomeLevel || _ratingPanel) return;
-    Node* panel = readScene(std::string(merge6::scene::kRating), _ratingScripts);
-    if (!panel) return;
-    _ratingPanel = panel;
-    add(panel, kRatingZ);
+    _ratingPanel = readScene(merge6::scene::kRating);
+    if (!_ratingPanel) return;
+    add(_ratingPanel, kRatingZ);
     setBoardPaused(true);
-    if (const RefPtr<Manager> scripts = _ratingScripts)
-        scripts->runBehaviacWhitFunName(std::string(function::kInitPanel));
+    _ratingPanel->runBehaviacWhitFunName(std::string(function::kInitPanel));
 }
 
 void merge6Main::setBoardPaused(bool paused) {

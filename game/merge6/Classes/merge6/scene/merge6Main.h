@@ -6,10 +6,9 @@
 #include "game/merge6/Classes/merge6/board/merge6Items.h"
 #include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
 #include "game/merge6/Classes/merge6/config/merge6Config.h"
-#include "game/merge6/Classes/merge6/scene/LevelSounds.h"
+#include "game/zyr_utils/Tarnix/SceneSounds.h"
+#include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 #include "game/zyream/nodes/ZYRNodeButton.h"
-#include "game/zyream/script/NotifyDevelopmentDelegate.h"
-#include "game/zyream/script/VorbelZyrManager.h"
 
 #include <functional>
 #include <string>
@@ -25,15 +24,16 @@ class merge6Board;
 //
 // An attempt ends in one way only. From its last clear on a won level can't be lost, begun anew or left but through the
 // win panel, so nobody loses a star by leaving a moment too early. While a video plays, the level waits for it.
-class merge6Main : public engine::Node, public merge6LevelRoot, public zyream::NotifyDevelopmentDelegate {
+class merge6Main : public engine::Node, public merge6LevelRoot {
 public:
     static merge6Main* create();
     merge6Main();
     ~merge6Main() override;
 
     // Once, right after `create`. Home levels and story round 2 go on where the player stands, whatever the level
-    // given.
-    void startVorbelLayer(GameType type, int level);
+    // given. False when the level's scene file can't be read.
+    bool startVorbelLayer(GameType type, int level);
+    GameType getType() const { return _type; }
     void setMiniGameWinCallback(std::function<void()> won) { _won = std::move(won); }
     void miniGameWin();
 
@@ -62,9 +62,7 @@ public:
     void sceneGameWin();     // the story goes on
 
     // --- What the scene files tell ---
-    void onNotifyDevelopment(zyream::VorbelZyrManager* manager, zyream::NotifyDevelopmentWaiter* waiter,
-                             const std::string& name, const std::string& param, bool isWait,
-                             engine::Node* node) override;
+    virtual void onNotifyDevelopment(const zyrutils::VorbelNotifyData& notification);
 
     // --- Things around the board ---
     void popupRatedStarLayer();
@@ -73,11 +71,9 @@ public:
     void clickPrivacyPolicyButton();
     void setLevelTimeLabel(engine::Node* label);
     void setLevelTimeLabelString(std::string text) override;
-    void setTopNodePositionOffset(engine::Node*) {}
 
     engine::Node* getLevelNode() override { return this; }
     engine::Node* getRootOutNode() override { return _boardParent; }
-    engine::Node* getRootZyrNode() const { return _sceneRoot; }
     int getLevelID() const override { return _level; }
     // As reports name it: home levels above 0, mini-game and round-1 levels below, round 2 below -100.
     int getStatisticsLevel() const;
@@ -99,42 +95,42 @@ private:
     using Manager = zyream::VorbelZyrManager;
     using Notification = zyrutils::VorbelNotifyData;
     enum class Attempt { playing, won, lost };
+    static constexpr int kStarsPerWin = 1;
     static constexpr char kLastAnimationTimer[] = "merge6Main::gameOver-forlastanim";
     static constexpr char kRatedKey[] = "merge6_haveShowRatedStarLayer_savekey";
     static merge6Config& config() { return *merge6Config::getInstance(); }
 
-    // A scene file that tells this level what its scripts want. Null when it can't be read.
-    engine::Node* readScene(const std::string& file, engine::RefPtr<Manager>& manager);
+    // A scene file that tells this level what its scripts want. Null when it can't be read, or has none.
+    zyrutils::ZUVorbelLayer* readScene(std::string_view file);
     void runEntryScript();
     Texts goalTexts(int collected) const;
     void createBoard();
     void removeBoard();
     std::string levelFileName() const;
     void reportAttempt(REPLAY_STATE state);
+    void payStar();
     void bookWin(bool boardCleared);
     void forgetMainLayer();
     void leaveScene();
     bool isSideGame() const { return _type == kMiniGameLevel || _type == kStoryRound1Level; }
     bool canLeave() const;   // not while a video plays, and a won level only by its panel
 
-    bool vorbelNotifyFunGameLevel(const Notification& notification);
-    bool vorbelNotifyFunRatedStar(const std::string& name);
-    bool vorbelNotifyFunUseItem(const Notification& notification);
+    void offerToItems(const Notification& notification);
     void onLoadGame(const Notification& notification);
-    void onRestart(const Notification& notification);
+    void onRestart();
     void onPause(const Notification& notification);
-    void onResume(const Notification& notification);
-    void onQuit(const Notification& notification);
-    void onFail(const Notification& notification);
-    void onCollectStar(const Notification& notification);
+    void onResume();
+    void onQuit();
+    void onFail();
+    void onCollectStar();
     void onRelive(const Notification& notification);
-    void onTimeAdded(const Notification& notification);
+    void onTimeAdded();
     void onShowLevelNumber(const Notification& notification);
-    void onQuitMiniGame(const Notification& notification);
     void onTimeLabel(const Notification& notification);
     void onPrivacyButton(const Notification& notification);
-    void onPrivacyDetails(const Notification& notification);
-    void onTopNode(const Notification& notification) {}
+    void onPrivacyDetails();
+    void onFeedbackTapped();
+    void onSubmitTapped();
     void showWinPanel();
     void closeRatingPanel();
     void setBoardPaused(bool paused);
@@ -149,8 +145,8 @@ private:
     engine::WeakPtr<engine::Node> _boardParent;
     engine::WeakPtr<engine::Label> _timeLabel;
     engine::WeakPtr<zyream::ZYRNodeButton> _privacyButton;
-    engine::WeakPtr<engine::Node> _sceneRoot, _ratingPanel;
-    engine::RefPtr<Manager> _levelScripts, _ratingScripts, _itemScripts;
-    LevelSounds _sounds;
+    engine::WeakPtr<zyrutils::ZUVorbelLayer> _levelScene, _ratingPanel;
+    engine::RefPtr<Manager> _itemScripts;
+    zyrutils::SceneSounds _sounds;
     merge6Items _items;
 };

@@ -30,6 +30,7 @@ void merge6Main::gameOver(bool win, int reason, bool boardCleared) {
     if (win && _type == kHomeLevel) merge6::unbookedwin::note(_level);
     Merge6GameSystem::getInstance()->setBusy(false);
     once(kLastAnimationTimer, kLastAnimation, [this, win, reason, boardCleared](float) {
+        if (win) payStar();
         openOverKernal(win, reason, boardCleared);
         if (win) bookWin(boardCleared);
     });
@@ -49,6 +50,12 @@ void merge6Main::openOverKernal(bool win, int, bool boardCleared) {
     } else {
         runLevelScript(std::string(_type == kMiniGameLevel ? function::kMiniGameWon : function::kWon));
     }
+}
+
+// In the frame that books the win, whenever the end script asks for the panel.
+void merge6Main::payStar() {
+    auto* host = Merge6GameSystem::getInstance()->getMerge6GameDelegate();
+    if (host && _type == kHomeLevel) host->addPropNum(merge6::kStars, kStarsPerWin);
 }
 
 void merge6Main::bookWin(bool boardCleared) {

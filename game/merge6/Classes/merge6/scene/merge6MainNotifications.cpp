@@ -30,27 +30,14 @@ enum Relive { kTakeMovesBack = 1, kAddTime = 2, kDealAgain = 3 };
 
 }   // namespace
 
-void merge6Main::onNotifyDevelopment(Manager* manager, zyream::NotifyDevelopmentWaiter* waiter, const std::string& name,
-                                     const std::string& param, bool isWait, Node* node) {
-    const RefPtr<merge6Main> held(this);
-    const Notification notification{manager, waiter, name, param, isWait, node};
-    const bool taken = _sounds.onNotification(name, param) || vorbelNotifyFunGameLevel(notification) ||
-                       vorbelNotifyFunRatedStar(name) || vorbelNotifyFunUseItem(notification);
-    if (isWait) notification.waiter->notifyDevelopmentEnd();
-    (void)taken;   // what nobody takes is for nobody
-}
-
-bool merge6Main::vorbelNotifyFunGameLevel(const Notification& notification) {
-    struct Answer {
-        std::string_view name;
-        void (merge6Main::*answer)(const Notification&);
-    };
-    static constexpr Answer kAnswers[] = {
+void merge6Main::onNotifyDevelopment(const Notification& notification) {
+    static constexpr zyrutils::Answer<merge6Main> kAnswers[] = {
         {notify::kLoadGame, &merge6Main::onLoadGame},
         {notify::kRestart, &merge6Main::onRestart},
         {notify::kPause, &merge6Main::onPause},
         {notify::kResume, &merge6Main::onResume},
         {notify::kQuit, &merge6Main::onQuit},
+        {notify::kQuitMiniGame, &merge6Main::onQuit},
         {notify::kFail, &merge6Main::onFail},
         {notify::kCollectStar, &merge6Main::onCollectStar},
         {notify::kTimeRelive, &merge6Main::onRelive},
@@ -58,18 +45,15 @@ bool merge6Main::vorbelNotifyFunGameLevel(const Notification& notification) {
         {notify::kRefreshRelive, &merge6Main::onRelive},
         {notify::kTimeAdded, &merge6Main::onTimeAdded},
         {notify::kUpdateLevelNumber, &merge6Main::onShowLevelNumber},
-        {notify::kQuitMiniGame, &merge6Main::onQuitMiniGame},
         {notify::kTimeLabel, &merge6Main::onTimeLabel},
         {notify::kPrivacyButton, &merge6Main::onPrivacyButton},
         {notify::kPrivacyDetailsTapped, &merge6Main::onPrivacyDetails},
-        {notify::kTopNode, &merge6Main::onTopNode},
+        {notify::kFeedbackTapped, &merge6Main::onFeedbackTapped},
+        {notify::kSubmitTapped, &merge6Main::onSubmitTapped},
+        {notify::kPanelClosed, &merge6Main::closeRatingPanel},
     };
-    for (const Answer& known : kAnswers) {
-        if (known.name != notification.notifyName) continue;
-        (this->*known.answer)(notification);
-        return true;
-    }
-    return false;
+    if (!_sounds.onNotification(notification) && !zyrutils::answer(*this, kAnswers, notification))
+        offerToItems(notification);
 }
 
 void merge6Main::onLoadGame(const Notification& notification) {
@@ -77,9 +61,9 @@ void merge6Main::onLoadGame(const Notification& notification) {
     changePrivacyPolicyButtonVisible();
 }
 
-void merge6Main::onRestart(const Notification&) {
+void merge6Main::onRestart() {
     // A second tap finds a board that nobody has touched yet.
-    const bool isFresh = _attempt == Attempt::playing && _board && !_board->isLevelOver() &&
+    const bool isFresh = _attempt == Attempt::playing && _board && !_board->isLevelOver() && !_board->getGamePause() &&
                          _board->getLevelMoveCount() == 0 && _board->getLevelIngameTime() == 0;
     if (!canLeave() || isPlayOperationRecord || isFresh) return;
     restartGameNode();
@@ -93,7 +77,7 @@ void merge6Main::onPause(const Notification& notification) {
     if (notification.node) notification.node->setVisible(false);
 }
 
-void merge6Main::onResume(const Notification&) {
+void merge6Main::onResume() {
     setBoardPaused(false);
 }
 
@@ -101,31 +85,27 @@ bool merge6Main::canLeave() const {
     return _attempt != Attempt::won && !_hasLeft && !isWatchingVideo();
 }
 
-void merge6Main::onQuit(const Notification&) {
+void merge6Main::onQuit() {
     if (canLeave()) onLevelQuit();
 }
 
-void merge6Main::onFail(const Notification&) {
+void merge6Main::onFail() {
     if (!canLeave() || _attempt == Attempt::lost) return;
     _attempt = Attempt::lost;
     openOverAdCall();
     onLevelFail();
 }
 
-void merge6Main::onQuitMiniGame(const Notification&) {
-    if (canLeave() && getMainLayerPointer() == this) onMiniLevelQuit();
-}
-
-void merge6Main::onCollectStar(const Notification&) {
+void merge6Main::onCollectStar() {
     if (std::exchange(_isStarCollected, true)) return;
     switch (_type) {
-    case kMiniGameLevel: return leave();   // the scene is the mini game's
+    case kMiniGameLevel: return leaveScene();
     case kStoryRound1Level: {
         Scene* next = Scene::create();
-        stage().pop();
-        stage().push(next);
+        leaveScene();
         config().setMiniSceneLevel(_level + 1);
-        return Merge6GameSystem::getInstance()->createMerge6GameForIntro1(next, _level + 1, "");
+        if (Merge6GameSystem::getInstance()->createMerge6GameForIntro1(next, _level + 1, "")) stage().push(next);
+        return;
     }
     default: showWinPanel();
     }
@@ -134,9 +114,9 @@ void merge6Main::onCollectStar(const Notification&) {
 void merge6Main::showWinPanel() {
     MergeGameWinLayer* panel = MergeGameWinLayer::Layer();
     if (!panel) return leaveScene();   // the player isn't held in a level that is over
+    if (_type == kHomeLevel) panel->initGameWin(kStarsPerWin);
     add(panel);
     panel->setVisible(true);
-    if (_type == kHomeLevel) panel->initGameWin(1);
     panel->playAnimIn();
 }
 
@@ -163,7 +143,7 @@ void merge6Main::onRelive(const Notification& notification) {
         [answer] { answer(function::kFailure); });
 }
 
-void merge6Main::onTimeAdded(const Notification&) {
+void merge6Main::onTimeAdded() {
     if (_board && _attempt == Attempt::playing) _board->reliveGameStart(kAddTime);
 }
 
@@ -180,38 +160,30 @@ void merge6Main::onPrivacyButton(const Notification& notification) {
     setPrivacyPolicyButton(notification.node);
 }
 
-void merge6Main::onPrivacyDetails(const Notification&) {
+void merge6Main::onPrivacyDetails() {
     device().openAddress(androidPrivacyUrl);
 }
 
-bool merge6Main::vorbelNotifyFunRatedStar(const std::string& name) {
-    if (name == notify::kFeedbackTapped) {
-        corvaneSDKObj::getInstance()->sendFeedbackEmail();
-        settings().setBool(kRatedKey, true);
-    } else if (name == notify::kSubmitTapped) {
-        corvaneSDKObj::getInstance()->showMyAppMarket();
-        settings().setBool(kRatedKey, true);
-    } else if (name == notify::kPanelClosed) {
-        closeRatingPanel();
-    } else {
-        return false;
-    }
-    return true;
+void merge6Main::onFeedbackTapped() {
+    corvaneSDKObj::getInstance()->sendFeedbackEmail();
+    settings().setBool(kRatedKey, true);
+}
+
+void merge6Main::onSubmitTapped() {
+    corvaneSDKObj::getInstance()->showMyAppMarket();
+    settings().setBool(kRatedKey, true);
 }
 
 void merge6Main::closeRatingPanel() {
     setBoardPaused(false);
     once("merge6Main::vorbelNotifyFunRatedStar-out", kRatingLeaves, [this](float) {
-        _ratingScripts = nullptr;
         if (_ratingPanel) _ratingPanel->leave();
         _ratingPanel = nullptr;
     });
 }
 
-bool merge6Main::vorbelNotifyFunUseItem(const Notification& notification) {
+void merge6Main::offerToItems(const Notification& notification) {
     // The items answer the file that asks.
     const RefPtr<Manager> before = std::exchange(_itemScripts, notification.vorbelManager);
-    if (_items.onNotification(notification.notifyName, notification.node)) return true;
-    _itemScripts = before;
-    return false;
+    if (!_items.onNotification(notification.notifyName, notification.node)) _itemScripts = before;
 }

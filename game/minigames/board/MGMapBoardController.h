@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/minigames/board/MGMapBoardIcon.h"
+#include "game/minigames/board/MGMapBoardLayer.h"
+
+namespace minigame {
+
+// All that the home map shows of the mini-games.
+class MGMapBoardController {
+public:
+    static MGMapBoardController* getInstance();
+
+    void showIcon(engine::Node* parent) { _mapBoardIcon.showIcon(parent); }
+    void showBoardWithMultiScenes(engine::Node* parent) { _mapBoardLayer.showBoardWithMultiScenes(parent); }
+    void showBoardWithOneScene(int id, engine::Node* parent) { _mapBoardLayer.showBoardWithOneScene(id, parent); }
+    // After a finished mini-game: the icon, and the board from which the player went in.
+    void update();
+
+private:
+    MGMapBoardIcon _mapBoardIcon;
+    MGMapBoardLayer _mapBoardLayer;
+};
+
+}   // namespace minigame

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/base/Life.h"
+#include "engine/base/RefPtr.h"
+#include "game/minigames/scenes/MGConfManager.h"
+#include "game/zyream/script/NotifyDevelopmentDelegate.h"
+
+namespace minigame {
+
+// Does what the script of a mini-game asks for: levels, the sound switches, the player's goods, and the way back to the
+// map. One handler serves one visit; a mini-game with more wishes gets a subclass from the delegate.
+class MGNotifyHandler {
+public:
+    using Notification = zyrutils::VorbelNotifyData;
+
+    virtual ~MGNotifyHandler() = default;
+
+    void beginScene(int sceneId, engine::Node* layer);
+    bool isSceneOpen() const { return _layer; }
+
+    // Nothing counts once the scene has been left.
+    virtual void onNotifyDevelopment(const Notification& data);
+
+private:
+    void onLevelWanted(const Notification& data);   // its script waits for the win
+    void onFinished();
+    void onQuit();
+    void onMusicTapped(const Notification& data);
+    void onSoundTapped(const Notification& data);
+    void onPropChanged(const Notification& data);
+
+    int _sceneId = kNoScene;
+    engine::WeakPtr<engine::Node> _layer;
+    bool _isFinished = false;
+    engine::Life _life;
+};
+
+}   // namespace minigame
