@@ -15,38 +15,42 @@ class Node;
 namespace base_story {
 
 // What stories want of the game around them: places on the screen, texts, and the world that they play in.
+//
+// Each `done` runs once, inside the call or later. One that is let go without having run ends its plot, too.
 class BaseStoryDelegate {
 public:
     using Texts = std::map<std::string, std::string>;
 
     virtual engine::Node* getStoryBackgroundParentNode() = 0;   // never called
     virtual engine::Node* getCGParentNode() = 0;                // null: cut-scenes fail
-    virtual engine::Node* getDialogueUIParentNode() = 0;        // never null
+    virtual engine::Node* getDialogueUIParentNode() = 0;        // null: dialogues are left out
     virtual std::string getPlayerName() = 0;
-    virtual Texts getMultiLanguageMap(engine::Language language) = 0;
-    // `done` runs once, when the event is over.
-    virtual bool respondSystemEvent(std::string event, Texts parameters, std::function<void()> done) = 0;
+    virtual const Texts& getMultiLanguageMap(engine::Language language) = 0;
+    virtual bool respondSystemEvent(const std::string& event, const Texts& parameters, std::function<void()> done) = 0;
 
-    virtual std::string getStateMachineName(std::string object) = 0;
-    virtual void sendEventToObject(std::string object, std::string event, Texts parameters,
-                                   std::function<void(bool)> done) = 0;
-    virtual void sendEventToObjectByNoAnim(std::string object, std::string event) = 0;
+    virtual std::string getStateMachineName(const std::string& object) = 0;   // "" when unknown
+    virtual void sendEventToObject(const std::string& object, const std::string& event, const Texts& parameters,
+                                   std::function<void(bool taken)> done) = 0;
+    virtual void sendEventToObjectByNoAnim(const std::string& object, const std::string& event) = 0;
 
-    virtual engine::Node* getCharacterNode(std::string character) = 0;   // null when unknown
+    virtual engine::Node* getCharacterNode(const std::string& character) = 0;   // null when unknown
     virtual engine::Vec2 getGridToMapPos(engine::Vec2 cell) = 0;
-    virtual engine::Vec2 getObjectPosition(std::string object) = 0;
-    virtual void mapRunAction(engine::Action* action) = 0;
+    virtual engine::Vec2 getObjectPosition(const std::string& object) = 0;
+    virtual void mapRunAction(engine::Action* action) = 0;   // on the map's scroll view
 
     // A handle for this story's part of the character's life; 0 when the character can't take part.
-    virtual int characterBeginPlotSegment(std::string character) = 0;
-    virtual void characterEndPlotSegment(std::string character, int segment) = 0;
-    virtual void sendOneOffEventToCharacter(int segment, std::string character, std::string event, Texts parameters,
-                                            std::function<void()> done) = 0;
-    virtual void sendLoopEventToCharacter(int segment, std::string character, std::string event, Texts parameters) = 0;
+    virtual int characterBeginPlotSegment(const std::string& character) = 0;
+    virtual void characterEndPlotSegment(const std::string& character, int segment) = 0;
+    virtual void sendOneOffEventToCharacter(int segment, const std::string& character, const std::string& event,
+                                            const Texts& parameters, std::function<void()> done) = 0;
+    virtual void sendLoopEventToCharacter(int segment, const std::string& character, const std::string& event,
+                                          const Texts& parameters) = 0;
 
-    virtual void playSpeechBubble(std::string character, engine::Node* bubble, engine::Node* arrow, float width,
+    // The game puts the bubble over the character's head and keeps it there until it is stopped. One that gets no
+    // parent is left out. Thoughts have no arrow.
+    virtual void playSpeechBubble(const std::string& character, engine::Node* bubble, engine::Node* arrow, float width,
                                   float height) = 0;
-    virtual void stopSpeechBubble(std::string character) = 0;
+    virtual void stopSpeechBubble(const std::string& character) = 0;
 
     virtual ~BaseStoryDelegate() = default;
 };

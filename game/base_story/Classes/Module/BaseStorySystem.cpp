@@ -1,6 +1,43 @@
-#include "engine/base/Single.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 
-base_story::BaseStorySystem* base_story::BaseStorySystem::getInstance() {
+#include "engine/base/Single.h"
+#include "game/base_story/Classes/Module/data/StoryFile.h"
+#include "game/base_story/Classes/Module/player/StoryPlayer.h"
+
+namespace base_story {
+
+BaseStorySystem* BaseStorySystem::getInstance() {
     return engine::Single<BaseStorySystem>::get();
 }
+
+BaseStorySystem::BaseStorySystem() : _storyPlayer(std::make_unique<StoryPlayer>()) {}
+BaseStorySystem::~BaseStorySystem() = default;
+
+bool BaseStorySystem::playStory(const std::string& story, Callback onSuccess, Callback onFail) {
+    return _storyPlayer->play(story, std::move(onSuccess), std::move(onFail));
+}
+
+void BaseStorySystem::stopStory() {
+    _storyPlayer->stop();
+}
+
+bool BaseStorySystem::isPlaying() const {
+    return _storyPlayer->isPlaying();
+}
+
+void BaseStorySystem::fakePlayStory(const std::string& story) {
+    StoryPlayer::fakePlay(story);
+}
+
+std::vector<std::string> BaseStorySystem::getObjectList(const std::string& story) {
+    if (const auto known = _objectLists.find(story); known != _objectLists.end()) return known->second;
+    const auto plots = readStory(story);
+    if (!plots) return {};   // not kept: the file may come with a download
+
+    std::vector<std::string>& objects = _objectLists[story];
+    for (const PlotConfig& plot : *plots)
+        if (const auto* data = std::get_if<ObjectData>(&plot.customData)) objects.push_back(data->objectName);
+    return objects;
+}
+
+}   // namespace base_story
