@@ -55,7 +55,7 @@ Node* TemplateAnim::play(const AnimChoice& choice) {
 
 Node* TemplateAnim::playTimeline(const tables::TemplateAnimConfig& config, const AnimChoice& choice) {
     const auto reader = RefPtr<zyream::ZYRReader>::adopt(
-        new zyream::ZYRReader(zyream::NodeLoaderLibrary::newDefaultNodeLoaderLibrary()));
+        new zyream::ZYRReader(zyream::NodeLoaderLibrary::getInstance()));
     Node* root = reader->readNodeGraphFromFile(config.fileName);
     auto* timelines = root ? zyream::ZYRAnimationManager::fromNode(root) : nullptr;
     if (!timelines || timelines->getSequenceId(choice.animName) == -1) return nullptr;
@@ -78,7 +78,6 @@ Node* TemplateAnim::playScripts(const tables::TemplateAnimConfig& config, const 
     layer->registerOnNotify([self = WeakPtr<TemplateAnim>(this),
                              answer = getVorbelDelegate(config.vorbelDelegateName)](const auto& notification) {
         if (self) answer(*self, notification);
-        if (notification.isWait) notification.waiter->notifyDevelopmentEnd();
     });
     // Without its function the scene is shown as it is drawn, and no script will tell of an end.
     if (layer->runBehaviacWhitFunName(choice.animName, {}, choice.params).empty()) finishIn(0);

@@ -19,7 +19,7 @@ Dialogue* Dialogue::create(std::vector<DialogInfo> steps, Finished onFinish) {
 
 bool Dialogue::init(std::vector<DialogInfo> steps, Finished onFinish) {
     if (!Node::init() || steps.empty()) return false;
-    _ui = DialogueUI::create([this](const Notification& notification) { onNotify(notification); });
+    _ui = DialogueUI::create(answers());
     if (!_ui) return false;
     add(_ui);
     _portraits.emplace(*_ui);
@@ -78,11 +78,8 @@ void Dialogue::playCG() {
 
 // --- What the scene tells and asks ---
 
-void Dialogue::onNotify(const Notification& notification) {
-    static constexpr struct {
-        std::string_view name;
-        void (Dialogue::*answer)(const Notification&);
-    } kAnswers[] = {
+zyrutils::Notified Dialogue::answers() {
+    static constexpr zyrutils::Answer<Dialogue> kAnswers[] = {
         {notify::kNextTapped, &Dialogue::onNextTapped},
         {notify::kSkipTapped, &Dialogue::onSkipTapped},
         {notify::kFadeFinished, &Dialogue::onFadeFinished},
@@ -95,16 +92,15 @@ void Dialogue::onNotify(const Notification& notification) {
         {notify::kAsksScales, &Dialogue::tellScales},
         {notify::kAsksFades, &Dialogue::tellFades},
     };
-    for (const auto& [name, answer] : kAnswers)
-        if (name == notification.notifyName) return (this->*answer)(notification);
+    return zyrutils::answering(this, kAnswers);
 }
 
-void Dialogue::onNextTapped(const Notification&) {
+void Dialogue::onNextTapped() {
     if (_phase != Phase::reading) return;
     _step + 1 < _steps.size() ? switchStep() : close();
 }
 
-void Dialogue::onSkipTapped(const Notification&) {
+void Dialogue::onSkipTapped() {
     if (_phase == Phase::reading || _phase == Phase::switching) finish();
 }
 

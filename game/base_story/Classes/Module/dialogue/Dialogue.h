@@ -4,7 +4,7 @@
 #include "game/base_story/Classes/Module/animations/CGManager.h"
 #include "game/base_story/Classes/Module/dialogue/DialogueAnimParams.h"
 #include "game/base_story/Classes/Module/dialogue/DialoguePortraits.h"
-#include "game/zyream/script/NotifyDevelopmentDelegate.h"
+#include "game/zyr_utils/Tarnix/Answers.h"
 
 #include <functional>
 #include <optional>
@@ -40,9 +40,9 @@ private:
     void playCG();
 
     // --- What the scene tells and asks ---
-    void onNotify(const Notification& notification);
-    void onNextTapped(const Notification&);
-    void onSkipTapped(const Notification&);
+    zyrutils::Notified answers();
+    void onNextTapped();
+    void onSkipTapped();
     void onFadeFinished(const Notification& notification);
     void tellName(const Notification& question);
     void tellWords(const Notification& question);

@@ -101,7 +101,6 @@ void DialogueUI::dealVorbelNotify(const zyrutils::VorbelNotifyData& notification
     } else if (_onNotify) {
         _onNotify(notification);
     }
-    if (notification.isWait) notification.waiter->notifyDevelopmentEnd();
 }
 
 }   // namespace base_story

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/nodes/Node.h"
+#include "game/zyr_utils/Tarnix/Answers.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 
 #include <functional>
@@ -14,7 +15,7 @@ namespace base_story {
 class DialogueUI : public engine::Node {
 public:
     using Finished = std::function<void()>;
-    using Notified = zyrutils::ZUVorbelLayer::Notified;
+    using Notified = zyrutils::Notified;
 
     // `onNotify` hears all that is no answer to the calls below. Null when the file has no scripts.
     static DialogueUI* create(Notified onNotify);
