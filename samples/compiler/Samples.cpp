@@ -4,16 +4,17 @@
 #include "samples/compiler/Levels.h"
 #include "samples/compiler/Modules.h"
 #include "samples/compiler/Names.h"
+#include "samples/compiler/Pack.h"
 #include "samples/compiler/Parts.h"
 #include "samples/compiler/Scene.h"
+#include "samples/compiler/Silhouette.h"
 #include "samples/compiler/Tables.h"
 #include "samples/compiler/Texts.h"
+#include "samples/compiler/World.h"
 
 #include <algorithm>
 #include <filesystem>
 #include <functional>
-#include <google/protobuf/io/coded_stream.h>
-#include <google/protobuf/io/zero_copy_stream_impl_lite.h>
 #include <sstream>
 
 namespace samples {
@@ -22,18 +23,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-const std::string kTexts = "texts.json", kLevels = "levels.json", kParts = "scenes/parts.json";
-
-// Equal scenes give equal bytes, whatever order their maps have in memory.
-std::string pack(const ZyreamInfo::ZyrFile& file) {
-    std::string bytes;
-    google::protobuf::io::StringOutputStream stream(&bytes);
-    google::protobuf::io::CodedOutputStream coded(&stream);
-    coded.SetSerializationDeterministic(true);
-    file.SerializeToCodedStream(&coded);
-    coded.Trim();
-    return bytes;
-}
+const std::string kTexts = "texts.json", kLevels = "levels.json", kWorld = "world.json", kParts = "scenes/parts.json";
 
 class SampleCompiler {
 public:
@@ -53,6 +43,7 @@ public:
         attempt([&] { compileTexts(); });
         attempt([&] { addLevels(); });
         compileScenes();
+        if (_mistakes.empty()) attempt([&] { addWorld(); });
         if (_mistakes.empty()) write();
         return std::move(_mistakes);
     }
@@ -111,6 +102,12 @@ private:
     }
 
     void addLevels() { addOutputs(compileLevels(_modules.joined(kLevels)), kLevels); }
+
+    void addWorld() {
+        const Value source = _modules.joined(kWorld);
+        if (source.members().empty()) return;
+        addOutputs(compileWorld(source, _names, silhouettesOf(_modules)), kWorld);
+    }
 
     // All scenes are read before the first is compiled, for they name each other.
     void compileScenes() {

@@ -178,6 +178,14 @@ TEST(Floor, knowsTheCellsBelowAShape) {
                 ElementsAre(Vec2(2, 3), Vec2(3, 2), Vec2(3, 4), Vec2(4, 3)));
     EXPECT_THAT(getRhombusGridFromPolygon({1000, 1000}, kite, floor, false), ElementsAre(Vec2(3, 2)));
 
+    // Damaged outlines end at the floor's edge, and a floor without cells has none to give.
+    const std::vector<Vec2> endless{{-1e30f, -1e30f}, {1e30f, -1e30f}, {0, 1e30f}};
+    for (const Vec2 cell : getRhombusGridFromPolygon({}, endless, floor, true))
+        EXPECT_TRUE(cell.x <= floor->getLastCell().x && cell.y <= floor->getLastCell().y);
+    EXPECT_TRUE(getRhombusGridFromPolygon({}, {{0, 0}, {NAN, 100}, {100, 100}}, floor, true).empty());
+    const auto bare = engine::RefPtr<MapRhombusGrid>::adopt(new MapRhombusGrid);
+    EXPECT_TRUE(getRhombusGridFromPolygon({1000, 1000}, kite, bare, true).empty());
+
     const std::vector<Vec2> square{{0, 0}, {4, 0}, {4, 4}, {0, 4}};
     for (const Vec2 in : {Vec2(0, 0), Vec2(2, 0), Vec2(1, 3)}) EXPECT_TRUE(isPointInPolygon(in, square));
     for (const Vec2 out : {Vec2(5, 0), Vec2(-1, 4)}) EXPECT_FALSE(isPointInPolygon(out, square));

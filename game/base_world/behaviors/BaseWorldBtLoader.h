@@ -2,10 +2,14 @@
 
 namespace behaviac {
 
-// What tree files may call and read when they drive objects of the home world.
+// What tree files may call and read when they drive the blocks and gestures of the home world.
 class BaseWorldBtLoader {
 public:
-    static void addMetaToZyrLader();   // once, before any tree is read
+    static void addMetaToZyrLader();   // before any of their trees is read
+
+    static void createMeta();
+    static void registerMeta();
+    static void unRegisterMeta();
 };
 
 }   // namespace behaviac

@@ -18,6 +18,6 @@ enum kAssetTouchEvent : int {
 };
 
 // How far a gesture's tree has come.
-enum class TouchDetectStatus : int { INVALID = 0, RUNNING = 1, SUCCESS = 2, FAILURE = 3 };
+enum TouchDetectStatus : int { INVALID = 0, RUNNING = 1, SUCCESS = 2, FAILURE = 3 };
 
 }   // namespace bworld

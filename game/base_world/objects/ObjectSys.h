@@ -132,7 +132,6 @@ public:
 private:
     BaseObject* getObject(int index) const;
     std::vector<engine::RefPtr<BaseObject>> liveObjects() const;
-    void save(const std::vector<BaseObject*>& objects);
 
     std::vector<engine::RefPtr<BaseObject>> _objects;   // by index; null where one was removed
     std::unordered_map<std::string, BaseObject*> _objectsByName;

@@ -65,6 +65,7 @@ Vec2 MapRhombusGrid::getGridCenter(Vec2 cell) const {
 }
 
 Vec2 MapRhombusGrid::getGridPosition(Vec2 position) const {
+    if (_gridSize.width <= 0) return {};
     const float halfWidth = _gridSize.width * 0.5f, halfHeight = _gridSize.height * 0.5f;
     const float x = std::trunc(position.x / halfWidth), y = std::trunc(position.y / halfHeight);
     const float restX = position.x - halfWidth * x, restY = position.y - halfHeight * y;
@@ -82,6 +83,10 @@ std::vector<Vec2> MapRhombusGrid::getGridPointsAt(Vec2 cell) const {
     const float halfWidth = _gridSize.width * 0.5f, halfHeight = _gridSize.height * 0.5f;
     return {center - Vec2(halfWidth, 0), center + Vec2(0, halfHeight), center + Vec2(halfWidth, 0),
             center - Vec2(0, halfHeight)};
+}
+
+Vec2 MapRhombusGrid::getLastCell() const {
+    return {float(2 * _cols - 1), float(2 * _rows - 1)};
 }
 
 bool MapRhombusGrid::isValid(Vec2 cell) const {

@@ -68,6 +68,7 @@ public:
     engine::Vec2 getGridCenter(engine::Vec2 cell) const;                  // on the map; (0,0) for a corner
     engine::Vec2 getGridPosition(engine::Vec2 position) const;            // the cell at a place of the map
     std::vector<engine::Vec2> getGridPointsAt(engine::Vec2 cell) const;   // left, top, right, bottom
+    engine::Vec2 getLastCell() const;                                     // greatest x and y; below 0 without cells
     engine::Size getGridSize() const { return _gridSize; }                // of one diamond
 
     // --- Items ---
@@ -123,7 +124,7 @@ private:
     void makeDebugNode(int zOrder);
 
     engine::Size _gridSize;
-    int _cols = 1, _rows = 1;
+    int _cols = 0, _rows = 0;
     bool _allowCornerStep = false;
     Index _visibleIndex;               // by what pictures cover
     Index _itemIndex;                  // by all areas

@@ -64,15 +64,18 @@ bool isPointInPolygon(Vec2 point, const Polygon& polygon) {
 
 Polygon getRhombusGridFromPolygon(Vec2 origin, Polygon polygon, const MapRhombusGrid* grid, bool fullCell) {
     Polygon cells;
-    if (polygon.empty()) return cells;
     for (Vec2& point : polygon) point = point - origin;
+    const auto isNoPlace = [](Vec2 point) { return !std::isfinite(point.x) || !std::isfinite(point.y); };
+    if (!grid || polygon.empty() || std::ranges::any_of(polygon, isNoPlace)) return cells;
 
     const auto [left, right] = std::ranges::minmax(polygon, {}, &Vec2::x);
     const auto [bottom, top] = std::ranges::minmax(polygon, {}, &Vec2::y);
     const Vec2 low = grid->getGridPosition({std::trunc(left.x), std::trunc(bottom.y)});
     const Vec2 high = grid->getGridPosition({std::trunc(right.x), std::trunc(top.y)});
-    for (int x = int(std::max(low.x - 1, 0.f)); float(x) <= high.x + 1; ++x) {
-        for (int y = int(std::max(low.y - 1, 0.f)); float(y) <= high.y + 1; ++y) {
+    const Vec2 last = grid->getLastCell();
+    if (low.x - 1 > last.x || low.y - 1 > last.y) return cells;
+    for (int x = int(std::max(low.x - 1, 0.f)); float(x) <= std::min(high.x + 1, last.x); ++x) {
+        for (int y = int(std::max(low.y - 1, 0.f)); float(y) <= std::min(high.y + 1, last.y); ++y) {
             if ((x + y) % 2 == 0) continue;
             const Vec2 cell{float(x), float(y)};
             const Polygon shape =

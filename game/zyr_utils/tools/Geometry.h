@@ -13,7 +13,7 @@ bool isPointOnLine(engine::Vec2 point, engine::Vec2 a, engine::Vec2 b);
 bool isPointInPolygon(engine::Vec2 point, const std::vector<engine::Vec2>& polygon);   // its outline too
 
 // The floor cells that a polygon touches, measured from `origin`. Without `fullCell` only the inner part of a cell
-// counts, so that grazing a corner doesn't block it.
+// counts, so that grazing a corner doesn't block it. What lies beyond the floor's edge has no cells.
 std::vector<engine::Vec2> getRhombusGridFromPolygon(engine::Vec2 origin, std::vector<engine::Vec2> polygon,
                                                     const MapRhombusGrid* grid, bool fullCell);
 

@@ -1,0 +1,156 @@
+#include "engine/threads/Tasks.h"
+#include "game/base_world/BaseWorldSys.h"
+#include "game/base_world/WorldNames.h"
+#include "game/base_world/blocks/Block.h"
+#include "game/base_world/objects/BaseObject.h"
+#include "game/base_world/objects/ObjectSys.h"
+#include "game/base_world/saves/UserData.h"
+#include "game/zyr_utils/agents/ZUBehaviacTree.h"
+
+namespace bworld {
+
+using zyrutils::call;
+
+namespace {
+
+BaseWorldDelegate* worldDelegate() {
+    return BaseWorldSys::getInstance()->getBaseWorldDelegate();
+}
+
+// Whoever ends a map or an object isn't ready for what those who wait will do next.
+void endInNextFrame(OpenEnd end) {
+    if (end.isOpen()) engine::runOnEngineThread([end] { end(false); });
+}
+
+}   // namespace
+
+// --- The map comes and goes ---
+
+void BaseObject::activateOnBlockLayerEnter() {
+    const StatePath path = _getArchiveState();
+    if (path.empty() || _stateMachine->isRunning()) return;
+    _stateMachine->setRunningStateNames(path);
+    _stateMachine->runMachine({});
+}
+
+void BaseObject::invalidOnBlockLayerExit() {
+    _isStateChanged = false;
+    if (_stateMachine) _stateMachine->stopMachineImmediately();
+    for (const auto& [name, block] : _blocks) block->_removeBlockNode();
+    endInNextFrame(std::exchange(_changeEnd, {}));
+    endInNextFrame(std::exchange(_treeEnd, {}));
+}
+
+// --- Events ---
+
+void BaseObject::handleEvent(const std::string& event, const Params& params, const std::function<void(bool)>& done) {
+    const engine::RefPtr<BaseObject> held = this;
+    if (BaseWorldDelegate* delegate = worldDelegate()) delegate->onObjectHandleEventStart(getObjectName(), event);
+    _isHandleEvent = _isStateChanged = true;
+    const auto report = [name = getObjectName(), event, done](bool result, bool wasTaken) {
+        if (done) done(result);
+        if (BaseWorldDelegate* delegate = worldDelegate()) delegate->onObjectHandleEventEnd(name, event, wasTaken);
+    };
+    if (!_agent) return handleFSMEvent(event, [report] { report(true, true); });
+
+    Params data = params;
+    data.try_emplace(names::kEventName, event);
+    if (_agent->isRunning()) {
+        _agent->setData(data);
+        return report(false, false);
+    }
+    _treeEnd = OpenEnd([report](bool result) { report(result, true); });
+    _agent->runBehaviacTree(data, _treeEnd);
+}
+
+void BaseObject::setAgentData(const Params& data) {
+    if (_agent) _agent->setData(data);
+}
+
+void BaseObject::fireEvent(const std::string& event) {
+    if (_agent) _agent->btonevent(event);
+}
+
+void BaseObject::fireEvent(const std::string& event, const std::string& p1, const std::string& p2,
+                           const std::string& p3) {
+    if (_agent) _agent->FireEvent(event, p1, p2, p3);
+}
+
+// --- The machine ---
+
+void BaseObject::handleFSMEvent(const std::string& event, const Done& done) {
+    ObjectSys::getInstance()->markChanged(this);
+    if (!canResponseFSMEvent(event)) return call(done);
+    _isStateChanged = true;
+    changeState(done, [&](const Done& end) {
+        _stateMachine->handleEvent(event, [self = engine::WeakPtr<BaseObject>(this), end] {
+            // A save that came in the middle of the change has kept the old state.
+            if (self && self->_changeEnd.isOpen()) ObjectSys::getInstance()->markChanged(self);
+            end();
+        });
+    });
+}
+
+void BaseObject::handleFSMEvent4Dbg(const std::string& event) {
+    if (_stateMachine) _stateMachine->handleEvent4Dbg(event);
+}
+
+bool BaseObject::canResponseFSMEvent(const std::string& event) const {
+    return _stateMachine && _stateMachine->canResponseEvent(event);
+}
+
+void BaseObject::forceToStateNames(const StatePath& path, const Done& done) {
+    if (!_stateMachine) return call(done);
+    _isStateChanged = true;
+    changeState(done, [&](const Done& end) { _stateMachine->forceToStateNames(path, end); });
+}
+
+void BaseObject::forceToInitState(const Done& done) {
+    forceToStateNames(getInitStateNames(), done);
+}
+
+// The machine never reports a change whose pictures were overtaken, so the change that overtakes it does.
+void BaseObject::changeState(const Done& done, const std::function<void(const Done& end)>& start) {
+    const engine::RefPtr<BaseObject> held = this;
+    const OpenEnd end([done](bool) { call(done); });
+    const OpenEnd overtaken = std::exchange(_changeEnd, end);
+    start([end] { end(true); });
+    overtaken(false);
+}
+
+// --- States, running and saved ---
+
+BaseObject::StatePath BaseObject::getRunningStateNames() const {
+    return _stateMachine ? _stateMachine->getRunningStateNames() : StatePath();
+}
+
+BaseObject::StatePath BaseObject::getInitStateNames() const {
+    return _stateMachine ? _stateMachine->getInitStateNames() : StatePath();
+}
+
+BaseObject::StatePath BaseObject::_getArchiveState() const {
+    StatePath path;
+    const zyrutils::StateMachine* machine = _stateMachine;
+    for (const std::string& name : UserData::getInstance()->getObjectState(getObjectName())) {
+        const zyrutils::State* state = machine ? machine->getState(name) : nullptr;
+        if (!state) break;
+        path.push_back(name);
+        machine = state->getInnerMachine();
+    }
+    const StatePath rest = machine ? machine->getInitStateNames() : StatePath();
+    if (machine && machine->getState(rest.front())) path.insert(path.end(), rest.begin(), rest.end());
+    return path;
+}
+
+void BaseObject::saveObjectState() {
+    // A machine that doesn't run is in no state, and that must not take the place of a saved one.
+    const StatePath running = getRunningStateNames();
+    if (!running.empty()) UserData::getInstance()->setObjectState(getObjectName(), running);
+}
+
+void BaseObject::rollbackObjectState() {
+    if (!_stateMachine || !_stateMachine->isRunning()) return;
+    changeState({}, [this](const Done& end) { _stateMachine->forceToStateNames(_getArchiveState(), end); });
+}
+
+}   // namespace bworld
