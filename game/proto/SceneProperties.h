@@ -415,6 +415,7 @@ inline constexpr SceneClass kSceneClasses[] = {
     {"SpeechBubbleEmojiDialog", "QxLayer", {}},
     {"SpeechBubbleEmojiImagine", "QxLayer", {}},
     {"CellGoal", "QxLayer", {}},
+    {"IG_BoostGiftEgg", "QxLayer", {}},
     {"IG_TileMap", "QxLayer", {}},
     {"LyGame", "QxLayer", {}},
     {"LyGameLose", "QxLayer", {}},

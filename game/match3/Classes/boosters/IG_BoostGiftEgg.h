@@ -17,7 +17,7 @@ public:
     void onNodeLoaded(engine::Node* node, zyream::NodeLoader* loader) override;
 
 private:
-    void draw(bool adReady);
+    void unwrap(bool adReady);
 
     std::function<void()> _opened;
     bool _drawn = false;

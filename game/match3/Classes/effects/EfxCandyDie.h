@@ -5,11 +5,12 @@
 #include "game/match3/Classes/pieces/Ticket.h"
 #include "game/match3/Classes/tiles/CellHold.h"
 
+#include <functional>
+#include <string>
 #include <vector>
 
 struct EfxOptions {
     EFX_LEVEL level = kEfxAll;        // how richly the pieces die that it hits
-    bool ignoreChangeState = false;   // its own cell is somebody else's to hold
     bool flyWithCandyX = false;       // an X has brought it here: it skips its opening
     bool hidden = false;              // within a greater effect; it hits all the same
     bool noNudges = false;
@@ -21,6 +22,7 @@ struct EfxOptions {
 class EfxCandyDie : public engine::Node {
 public:
     EfxOptions options;   // set before the start
+    void setEfxType(EFX_TYPE type) { _efxType = type; }
 
     virtual void start(LogicPos, CANDY_COLOR) {}
     // A pair, each at its place after the swap, just beaten with `ignoreChangeState`: holds the cells that this
@@ -32,14 +34,25 @@ public:
 protected:
     friend struct EfxCandyDieFactory;
 
+    void placeAt(LogicPos cell, CANDY_COLOR color);
+    // At the first one's cell, and holds both.
+    void takePair(const s_candy_mes& first, const s_candy_mes& second);
+    void showPair(const std::string& file, const s_candy_mes& first, const s_candy_mes& second);   // sliding together
+
     void hold(LogicPos cell) { _holds.emplace_back(cell); }
     void letGo() { _holds.clear(); }   // at the latest when it leaves
+    void spreadHoney(LogicPos from, LogicPos to);
     void beatObj(LogicPos cell, LogicPos from = {-1, -1});
+    void nudge(LogicPos cell, engine::Vec2 push, bool atOnce);
+
     void reduceEfxCounter();   // its hits are over
     void finishAni();          // its show is over
+    void finishAniAfter(float seconds, std::function<void()> tidy = {});
 
     EFX_TYPE _efxType = kNoEfx;
     kFbBeatType _fbBeatType{};
+    LogicPos _logicPos;
+    CANDY_COLOR _candyColor = kNoColor;
 
 private:
     std::vector<CellHold> _holds;

@@ -7,6 +7,7 @@
 class GameCandy;
 class TileObj;
 struct Flight;
+struct Trip;
 
 // Something collected on its way to the goal bar. The goal's cell counts it when it arrives; the win waits for that.
 class ColEfx : public engine::Node {
@@ -21,9 +22,12 @@ public:
 private:
     friend struct ColEfxFactory;
 
-    void fly(const Flight& flight);
+    void fly(Trip trip);
+    void setOut(const Flight& flight);
+    int changeQueue(int change);   // of its goal; answers how long that was
 
     WIN_CANDY _goal = kNoGoal;
+    int _goalIndex = -1;
     Ticket _underWay;
 };
 

@@ -62,6 +62,7 @@ public:
     // With `ignoreChangeState` a death frees the cell at once: the caller holds it, or the board refills it.
     void beat(bool ignoreChangeState);
     void fakeBeat();   // a hit is on its way: the piece stays where it is until then
+    void tremble(float seconds, float strength);   // more and more, at most until the next hit
 
     // --- Kept for the board, which lets it fall, bounce and be pushed ---
     float getInitSpeed() const { return _initSpeed; }
@@ -101,6 +102,7 @@ protected:
         float seconds = 0.25f;   // until the cell is free and the node goes
         bool hide = true;
         bool remove = true;   // false: the class has more to show, and removes the node itself
+        bool beside = true;   // hits the four beside it, if a match has asked for that
     };
 
     virtual void initUI() = 0;
@@ -117,6 +119,7 @@ protected:
     // Empties the cell, which can be refilled after that time.
     void leaveCell(float seconds);
     void holdCellFor(float seconds);
+    void countColor(Ticket& ticket) const;   // for the spawner, until the ticket is settled
 
     int _data = 0;
     bool _isDisplayOnly = false;
@@ -131,7 +134,6 @@ protected:
 
 private:
     bool can(CandyKind::Can what) const { return _kind->can & what; }
-    void takeColor(CANDY_COLOR color);
     void beatNaberByDead();
 
     const CandyKind* _kind = nullptr;

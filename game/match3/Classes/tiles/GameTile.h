@@ -65,6 +65,7 @@ public:
 private:
     TileObj* find(TileObj::Type type) const;
     CtlGrid* cell() const;   // null once the level is over
+    static void settle(CtlGrid& cell);
     void drawBg();
     zyrutils::TarnixLayer* addMark(const std::string& file);
 

@@ -1,0 +1,67 @@
+#include "game/match3/Classes/pieces/CandyKinds.h"
+
+#include "engine/base/Log.h"
+#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Makers.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr uint8_t kFixed = 0;
+constexpr uint8_t kLoose = CandyKind::move | CandyKind::fall | CandyKind::slide;
+constexpr uint8_t kCandy = kLoose | CandyKind::match | CandyKind::colour | CandyKind::tile;
+
+// clang-format off
+constexpr CandyKind kKinds[] = {
+    // type           can                                  z   beside  X  goal
+    {kCandyNormal,    kCandy,                              30, false,  3, kNoGoal,       make::normal},
+    {kCandyHor,       kCandy,                              30, false,  2, kGoalStriped,  make::special},
+    {kCandyVer,       kCandy,                              30, false,  2, kGoalStriped,  make::special},
+    {kCandyX,         kCandy,                              30, false,  2, kGoalX,        make::special},
+    {kCandyBomb,      kCandy,                              30, false,  2, kGoalBomb,     make::special},
+    {kCandyRainbow,   kLoose | CandyKind::tile,            30, false,  0, kGoalRainbow,  make::rainbow},
+    {kCandyDoughnut,  kLoose,                              30, true,   0, kGoalDoughnut, make::doughnut},
+    {kCandyHoneypot,  kLoose,                              30, true,   0, kNoGoal,       make::honeypot},
+    {kCandyPenguin,   kFixed,                              80, true,   0, kNoGoal,       make::penguinBox},
+    {kCandyCoconut,   kFixed,                              80, true,   1, kNoGoal,       make::coconut},
+    {kCandyFilbert,   CandyKind::move | CandyKind::fall,   80, false,  0, kGoalFilbert,  make::filbert},
+    {kCandyBottle,    kFixed,                              30, true,   1, kGoalBottle,   make::bottle},
+    {kCandyIceBox,    kFixed,                              30, true,   1, kNoGoal,       make::iceBox},
+    {kCandyEater,     kFixed,                              80, true,   0, kGoalEater,    make::muncher},
+    {kCandyClam,      kLoose,                              30, true,   0, kGoalClam,     make::clam},
+    {kCandyIceBlock,  kLoose,                              30, true,   0, kGoalIce,      make::iceBlock},
+    {kCandyBox,       kFixed,                              30, true,   0, kGoalIce,      make::box},
+    {kCandyLinked,    kFixed,                              30, true,   1, kNoGoal,       make::linked},
+    {kCandyTurkey,    kFixed,                              80, true,   0, kNoGoal,       make::turkey},
+    {kCandyHorse,     kFixed,                              80, false,  0, kNoGoal,       make::horse},
+    {kCandyStep,      kCandy,                              30, false,  0, kNoGoal,       make::horseStep},
+    {kCandyChest,     kFixed,                              80, true,   1, kNoGoal,       make::chest},
+    {kCandyLoose,     kLoose,                              30, true,   1, kNoGoal,       make::loose},
+    {kCandyReleaser,  kLoose,                              30, true,   1, kNoGoal,       make::releaser},
+    {kCandyIced,      kFixed,                              40, true,   1, kNoGoal,       make::iced},
+    {kCandyFire,      kFixed,                              80, true,   0, kGoalFire,     make::fire},
+    {kCandyBird,      kFixed,                              80, true,   0, kGoalBird,     make::birdBlock},
+    {kCandyMiniGame,  kCandy & ~CandyKind::colour,         30, false,  0, kNoGoal,       make::miniGameObject},
+};
+// clang-format on
+
+}   // namespace
+
+const CandyKind* CandyKind::of(CANDY_TYPE type) {
+    const CandyKind* found = std::ranges::find(kKinds, type, &CandyKind::type);
+    return found == std::end(kKinds) ? nullptr : found;
+}
+
+GameCandy* GameCandyFactory::createCandy(LogicPos cell, CANDY_TYPE type, CANDY_COLOR color, int data,
+                                         bool displayOnly) {
+    const CandyKind* kind = CandyKind::of(type);
+    if (!kind) {
+        engine::log("There is no match-3 piece of type %d", int(type));
+        return nullptr;
+    }
+    GameCandy* piece = kind->make();
+    piece->setLocalZ(kind->z);
+    piece->candyInit(cell, type, color, data, displayOnly);
+    return piece;
+}

@@ -1,0 +1,112 @@
+#include "game/match3/Classes/pieces/Cells.h"
+#include "game/match3/Classes/pieces/CountingFigure.h"
+#include "game/match3/Classes/pieces/LevelChores.h"
+#include "game/match3/Classes/pieces/Makers.h"
+#include "game/match3/Classes/tiles/CellHold.h"
+#include "game/zyr_utils/tools/Chance.h"
+
+using namespace engine;
+using shows::named;
+
+namespace {
+
+constexpr size_t kMostLollies = 10;
+constexpr float kChewing = 5 / 12.f;
+
+// A muncher, or one of the lollies that lie in a line in front of it. Each hit on any of them makes the muncher eat
+// the farthest lolly; when it has had them all, it leaves for the goal. The muncher's figure shows the whole line.
+class GameCandy15 : public GameCandy {
+public:
+    bool isMuncher() const { return _data & 1; }
+    void findGroupCandy();
+    shows::Figure* takeFigure() override { return _look.figure; }
+
+private:
+    void initUI() override;
+    void beatSelf() override;
+    ZYR_DIR getDir() const;
+    int length() const { return int(_lollies.size()) + 1; }
+    void eatLolly();
+    void spitCrumbs(float delay);
+
+    CountingFigure _look;
+    int _skin = 0;
+    std::vector<WeakPtr<GameCandy15>> _lollies;   // of a muncher, the nearest first
+    WeakPtr<GameCandy15> _muncher;                // of a lolly; null when it lies in front of none
+};
+
+ZYR_DIR GameCandy15::getDir() const {
+    const int dir = _data >> 1 & 7;
+    return dir <= kRight ? ZYR_DIR(dir) : kNoDir;
+}
+
+void GameCandy15::initUI() {
+    if (!isMuncher()) return;
+    constexpr const char* kSkeletons[] = {"s_candy_15_s", "s_candy_15_s", "s_candy_15_x", "s_candy_15_z",
+                                          "s_candy_15_y"};
+    _look = {shows::put(shows::figure(kSkeletons[getDir()], "s_candy_15"), this), "", "-"};
+    _look->setSkin("0");
+    _look.rest(length(), false);
+    _look->setCompleted([this](Track*) { _look.rest(length(), false); });
+}
+
+void GameCandy15::findGroupCandy() {
+    for (LogicPos cell = getLogicPos(); _lollies.size() < kMostLollies;) {
+        cell = m3::neighbour(cell, getDir());
+        auto* lolly = cells::piece<GameCandy15>(cell);
+        if (!lolly || lolly->isMuncher() || lolly->_muncher) break;
+        lolly->_muncher = this;
+        _lollies.push_back(lolly);
+    }
+    _look.rest(length(), false);
+}
+
+void GameCandy15::beatSelf() {
+    if (!isMuncher()) {
+        if (_muncher) cells::board().beat(_muncher->getLogicPos(), getFbBeatType(), false);
+        return;
+    }
+    shows::sound("Play_sound_die_candy_15");
+    const bool isLast = _lollies.size() == 1;
+    if (!_lollies.empty()) eatLolly();
+    once("GameCandy_dead133", 0.2f, [this](float) {
+        _skin = _skin == 0 ? zyrutils::randomInt(1, 3) : _skin % 3 + 1;
+        _look->setSkin(named(_skin));
+    });
+    once("GameCandy_dead1", kChewing, [this, isLast, hold = std::make_shared<CellHold>(getLogicPos())](float) {
+        if (isLast) die({.seconds = 0});
+        hold->letGo();
+    });
+}
+
+void GameCandy15::eatLolly() {
+    _look.countDown(length());
+    if (GameCandy15* lolly = _lollies.back()) {
+        lolly->leaveCell(0.25f);
+        lolly->removeSelf();
+    }
+    _lollies.pop_back();
+    spitCrumbs(0.2f);
+    spitCrumbs(7 / 15.f);
+}
+
+// On the layer's own timer, for the muncher may be gone by then.
+void GameCandy15::spitCrumbs(float delay) {
+    Node* effects = shows::layer(shows::Layer::efx);
+    if (!effects) return;
+    const Vec2 mouth = cells::pointOf(getLogicPos().lerp(m3::neighbour(getLogicPos(), getDir()), 0.5f));
+    effects->once(named("muncherBeat", getSerial(), "-", length(), "-", delay * 60), delay, [mouth](float) {
+        shows::burst(mouth, {"pt_candy_15_s1", "pt_candy_15_s2", "pt_candy_15_s3", "pt_candy_15_s4", "pt_candy_15_s5"});
+    });
+}
+
+}   // namespace
+
+GameCandy* make::muncher() {
+    return createRef<GameCandy15>();
+}
+
+void groupMunchers() {
+    for (GameCandy15* piece : cells::pieces<GameCandy15>())
+        if (piece->isMuncher()) piece->findGroupCandy();
+}
