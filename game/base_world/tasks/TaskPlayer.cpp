@@ -1,12 +1,108 @@
 #include "game/base_world/tasks/TaskPlayer.h"
 
 #include "engine/base/Single.h"
+#include "game/base_world/BaseWorldSys.h"
+#include "game/base_world/ObjectSys.h"
+#include "game/base_world/UserData.h"
 
 namespace bworld {
+
+namespace {
+
+void answer(const std::function<void(bool)>& done, bool success) {
+    if (done) done(success);
+}
+
+// Null when none is open.
+TaskSubItem* firstOpenStep(MultiLinkNode* task) {
+    std::vector<TaskSubItem*> steps;
+    TaskSys::getTriggeredNodes(task, steps);
+    return steps.empty() ? nullptr : steps.front();
+}
+
+}   // namespace
 
 TaskPlayer* TaskPlayer::getInstance() {
     return engine::Single<TaskPlayer>::get();
 }
-void TaskPlayer::resumeAutoTask() {}
+
+TaskPlayer::TaskPlayer() {
+    init();
+}
+
+TaskPlayer::~TaskPlayer() {
+    if (TaskSys* tasks = engine::Single<TaskSys>::peek()) tasks->unRegisterMultiLinkNodeDelegate(this);
+}
+
+bool TaskPlayer::init() {
+    TaskSys::getInstance()->registerMultiLinkNodeDelegate(this);
+    return true;
+}
+
+void TaskPlayer::runTask(const std::string& taskId, const std::function<void(bool)>& done) {
+    const auto& tasks = TaskSys::getInstance()->getTaskItemMap();
+    const auto found = tasks.find(taskId);
+    TaskSubItem* step = found == tasks.end() ? nullptr : firstOpenStep(found->second);
+    step ? _playStory(step, done) : answer(done, false);
+}
+
+void TaskPlayer::resumeAutoTask() {
+    if (!_underWay.empty()) return;
+    std::vector<TaskItem*> tasks;
+    TaskSys::getInstance()->getTriggeredTasks(tasks);
+    for (TaskItem* task : tasks) {
+        if (TaskSubItem* step = task->isAutomatic() ? firstOpenStep(task) : nullptr) return _playStory(step);
+    }
+}
+
+void TaskPlayer::onNodeFinish(const MultiLinkNode* node) {
+    const bool isStep = node->getNodeType() == MLNT_SUBTASK;
+    if (isStep) _delegates.tell(&TaskPlayerDelegate::onSubTaskEnd, static_cast<const TaskSubItem*>(node), true);
+    if (!node->isAutomatic() || !(isStep || node->getNodeType() == MLNT_TASK)) return;
+    for (MultiLinkNode* next : node->getNextNodes()) {
+        if (!next->isActive()) continue;
+        if (TaskSubItem* step = isStep ? static_cast<TaskSubItem*>(next) : firstOpenStep(next)) _playStory(step);
+    }
+}
+
+void TaskPlayer::onStartTriggered(const MultiLinkNode* node) {
+    if (node->isAutomatic() && node->getNodeType() == MLNT_SUBTASK)
+        _playStory(static_cast<TaskSubItem*>(const_cast<MultiLinkNode*>(node)));
+}
+
+void TaskPlayer::_playStory(TaskSubItem* subTask, const Done& done) {
+    BaseWorldSys* world = BaseWorldSys::getInstance();
+    const std::string& story = subTask->getStoryId();
+    if (_underWay.contains(subTask) || !world->getBaseWorldDelegate() || !world->isReadyForStoryRes(story))
+        return answer(done, false);
+
+    _underWay.insert(subTask);
+    _delegates.tell(&TaskPlayerDelegate::onStoryStart, story);
+    _delegates.tell(&TaskPlayerDelegate::onSubTaskStart, subTask);
+    const auto ending = [&](auto report) {
+        return _life.guard([this, report, subTask, done] {
+            if (_underWay.erase(subTask)) (this->*report)(subTask, Done(done));   // the story may let this function go
+        });
+    };
+    world->getBaseWorldDelegate()->playStory(story, ending(&TaskPlayer::storySucceeded),
+                                             ending(&TaskPlayer::storyFailed));
+}
+
+void TaskPlayer::storySucceeded(TaskSubItem* subTask, const Done& done) {
+    UserData::getInstance()->setStoryFinish(subTask->getStoryId(), true);
+    _delegates.tell(&TaskPlayerDelegate::onStoryEnd, subTask->getStoryId(), true);
+    MultiLinkUtils::checkChainCompletion(subTask);
+    // The player gets the map back, to do what fires the end trigger.
+    if (!subTask->isNodeFinish()) _delegates.tell(&TaskPlayerDelegate::onSubTaskEnd, subTask, false);
+    ObjectSys::getInstance()->saveObjectsUserData();
+    answer(done, true);
+}
+
+void TaskPlayer::storyFailed(TaskSubItem* subTask, const Done& done) {
+    _delegates.tell(&TaskPlayerDelegate::onStoryEnd, subTask->getStoryId(), false);
+    _delegates.tell(&TaskPlayerDelegate::onSubTaskEnd, subTask, false);
+    answer(done, false);
+    if (BaseWorldDelegate* delegate = BaseWorldSys::getInstance()->getBaseWorldDelegate()) delegate->stopStory();
+}
 
 }   // namespace bworld

@@ -1,28 +1,58 @@
 #pragma once
 
+#include "engine/base/Life.h"
+#include "game/base_world/tasks/TaskSys.h"
+
 #include <functional>
+#include <set>
 #include <string>
 
 namespace bworld {
-
-class TaskSubItem;
 
 // Hears of the stories that tasks play.
 class TaskPlayerDelegate {
 public:
     virtual ~TaskPlayerDelegate() = default;
     virtual void onSubTaskStart(const TaskSubItem* subTask) = 0;
+    // Follows each start. Not `completed`: its story has failed, or it still waits for its end trigger; when that one
+    // fires, it is told again.
     virtual void onSubTaskEnd(const TaskSubItem* subTask, bool completed) = 0;
     virtual void onStoryStart(const std::string& storyId) {}
     virtual void onStoryEnd(const std::string& storyId, bool completed) {}
 };
 
-// Plays the tasks of the home world: each is a story.
-class TaskPlayer {
+// Plays the tasks of the home world: each step of one is a story, and counts as done when that was played to its end.
+// Automatic tasks and steps play by themselves, one after the other. A story that fails is offered again; one that is
+// under way isn't begun a second time.
+class TaskPlayer : public MultiLinkNodeDelegate {
 public:
     static TaskPlayer* getInstance();
+    TaskPlayer();
+    virtual ~TaskPlayer();
+    bool init();
 
-    void resumeAutoTask();   // the story of a task that needs no player to begin it, if one is due
+    // The task's first open step. `done` may be empty; it runs once, in the frame in which the step is booked, and at
+    // once with false when there is nothing to play now.
+    void runTask(const std::string& taskId, const std::function<void(bool)>& done);
+    // The story of a task that needs no player to begin it, if one is due and no other one plays.
+    void resumeAutoTask();
+
+    void registerDelegate(TaskPlayerDelegate* delegate) { _delegates.add(delegate); }   // each once; not ours
+    void unRegisterDelegate(TaskPlayerDelegate* delegate) { _delegates.remove(delegate); }
+
+    void onNodeFinish(const MultiLinkNode* node) override;
+    void onStartTriggered(const MultiLinkNode* node) override;
+    void onEndTriggered(const MultiLinkNode*) override {}
+
+private:
+    using Done = std::function<void(bool)>;
+    void _playStory(TaskSubItem* subTask, const Done& done = {});
+    void storySucceeded(TaskSubItem* subTask, const Done& done);
+    void storyFailed(TaskSubItem* subTask, const Done& done);
+
+    Listeners<TaskPlayerDelegate> _delegates;
+    std::set<const TaskSubItem*> _underWay;
+    engine::Life _life;
 };
 
 }   // namespace bworld
