@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 using namespace engine;
 
@@ -108,10 +109,14 @@ void ZyrBakeNode::_reloadVertMap() {
     for (const auto& [key, slot] : _model->getSlotArr()) {
         BKAE_FRAME_PLAY& play = _framePlays[size_t(slot->getSlotIndex())];
         play.vertBufferIndex = count;
-        play.attachBeforeSlot = _attachNodes.contains(slot->getSlotName());
         count += slot->getVertCount();
     }
     _vertMap.assign(size_t(count), {});
+    markAttachSlots();
+}
+
+void ZyrBakeNode::markAttachSlots() {
+    for (BKAE_FRAME_PLAY& play : _framePlays) play.attachBeforeSlot = _attachNodes.contains(play.slotName);
 }
 
 bool ZyrBakeNode::playMixAnimation(const std::string& name, bool loop, float mixTime, Vec2 offset) {
@@ -281,7 +286,29 @@ void ZyrBakeNode::updateAttachNodes(float seconds, bool jump) {
 // --- Drawing ---
 
 void ZyrBakeNode::draw(Renderer& renderer, const Mat4& transform, uint32_t flags) {
+    if (_selfDraw) doFirstUpdates();
     if (_selfDraw) drawSelfFunc(renderer, transform, flags);
+}
+
+// Also those of carried figures, before anything is drawn: their listeners may play on any of us.
+void ZyrBakeNode::doFirstUpdates() {
+    if (_model && std::exchange(_firstUpdatePending, false)) updateSelfFunc(0, false);
+    for (size_t i = 0; i < _attachNodes.size(); ++i) {
+        const RefPtr<ZyrBakeNode> carried = std::next(_attachNodes.begin(), long(i))->second.get();
+        if (carried) carried->doFirstUpdates();
+    }
+}
+
+Vec2 ZyrBakeNode::getSpeechPos() const {
+    if (!_model || _model->isMixAnimation()) return _speechPos;
+    for (const auto& [key, slot] : _model->getSlotArr()) {
+        if (slot->getSlotName() != kSpeechSlot || slot->getFrameSkip(shownFrame())) continue;
+        BKAE_FRAME_PLAY play;
+        play.verts.resize(size_t(slot->getVertCount()));
+        slot->getTriangles(shownFrame(), play, fatherOffset(), _bakeFrameFraction, play.verts.data(), true);
+        noteSpeechPos({play.verts.data(), play.indices, play.vertCount, play.indexCount});
+    }
+    return _speechPos;
 }
 
 bool ZyrBakeNode::animationIsInscreen() {
@@ -297,11 +324,6 @@ bool ZyrBakeNode::animationIsInscreen() {
 
 void ZyrBakeNode::drawSelfFunc(Renderer& renderer, const Mat4& transform, uint32_t flags) {
     if (!_model) return;
-    if (_firstUpdatePending) {
-        _firstUpdatePending = false;
-        updateSelfFunc(0, false);
-        if (!_model) return;
-    }
     if (!_inScreen || _currentBakeFrame % 5 == 0) animationIsInscreen();
     if (!_inScreen) return;
 
@@ -368,11 +390,12 @@ void ZyrBakeNode::submit(Renderer& renderer, const std::string& slotName, Textur
                                                transform, flags);
 }
 
-void ZyrBakeNode::noteSpeechPos(const Triangles& triangles) {
+void ZyrBakeNode::noteSpeechPos(const Triangles& triangles) const {
+    if (triangles.vertexCount <= 0) return;
     Vec2 sum;
     for (int i = 0; i < triangles.vertexCount; ++i)
         sum = sum + Vec2(triangles.vertices[i].position.x, triangles.vertices[i].position.y);
-    if (triangles.vertexCount > 0) _speechPos = sum / float(triangles.vertexCount);
+    _speechPos = sum / float(triangles.vertexCount);
     if (_flipX) _speechPos.x = -_speechPos.x;
 }
 
@@ -405,6 +428,7 @@ void ZyrBakeNode::addAttachNodeBeforeSlot(const std::string& slotName, ZyrBakeNo
     node->_selfDraw = false;
     auto& entry = _attachNodes[slotName];
     if (!entry) entry = node;
+    markAttachSlots();
     _attachNodesChanged = true;
 }
 
@@ -420,6 +444,7 @@ void ZyrBakeNode::removeAttachNode(const std::string& slotName) {
     if (entry == _attachNodes.end()) return;
     if (ZyrBakeNode* node = entry->second) node->_selfDraw = true;
     _attachNodes.erase(entry);
+    markAttachSlots();
     _attachNodesChanged = true;
 }
 
@@ -427,6 +452,7 @@ void ZyrBakeNode::removeAllAttachNode() {
     for (auto& [slotName, node] : _attachNodes)
         if (node) node->_selfDraw = true;
     _attachNodes.clear();
+    markAttachSlots();
     _attachNodesChanged = true;
 }
 
@@ -442,7 +468,7 @@ void ZyrBakeNode::removeFatherNode() {
     _fatherBoneName.clear();
 }
 
-Vec2 ZyrBakeNode::fatherOffset() {
+Vec2 ZyrBakeNode::fatherOffset() const {
     const ZyrBakeNode* father = _fatherNode;
     if (!father) return {};
     if (_fatherBoneIndex < 0 || _fatherModelNumber != father->_modelNumber) {

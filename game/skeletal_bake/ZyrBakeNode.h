@@ -74,7 +74,8 @@ public:
     void setFlipX(bool flip) { _flipX = flip; }
     bool isFlipX() const { return _flipX; }
     bool animationIsInscreen();
-    engine::Vec2 getSpeechPos() const { return _speechPos; }   // where the slot for speech bubbles was last drawn
+    // The middle of the slot for speech bubbles, seen or not; while an animation lacks it, where it was last.
+    engine::Vec2 getSpeechPos() const;
     void setBakeSpineID(std::string id) { _bakeSpineID = std::move(id); }
 
     void startAutoDraw();
@@ -85,7 +86,7 @@ public:
     void update(float seconds) override;
 
     // --- Figures that belong together ---
-    // Counts from the next animation on. A slot that has a figure keeps it.
+    // A slot that has a figure keeps it.
     void addAttachNodeBeforeSlot(const std::string& slotName, ZyrBakeNode* node);
     void removeAttachNode(const std::string& slotName);
     void removeAllAttachNode();
@@ -105,6 +106,7 @@ private:
     void setModel(ZyrAnimationBakeModel* model);
     void resetPlayInfo();
     void _reloadVertMap();
+    void markAttachSlots();
     std::map<int, BKAE_FRAME_PLAY> currentPose() const;
     void cancelEvents();
 
@@ -114,6 +116,7 @@ private:
     void updateSelfFunc(float seconds, bool jump);
     void updateAttachNodes(float seconds, bool jump);
     void finishMix();
+    void doFirstUpdates();
 
     void drawSelfFunc(engine::Renderer& renderer, const engine::Mat4& transform, uint32_t flags);
     void drawBake(engine::Renderer& renderer, const engine::Mat4& plain, const engine::Mat4& transform, uint32_t flags);
@@ -125,8 +128,8 @@ private:
                 engine::BlendFunc blend, const engine::Triangles& triangles, const engine::Mat4& transform,
                 uint32_t flags);
     engine::Color4 faded(engine::Color4 color, engine::BlendFunc blend) const;
-    void noteSpeechPos(const engine::Triangles& triangles);
-    engine::Vec2 fatherOffset();
+    void noteSpeechPos(const engine::Triangles& triangles) const;
+    engine::Vec2 fatherOffset() const;
     bool carries(const ZyrBakeNode* node) const;
 
     // What plays
@@ -152,14 +155,14 @@ private:
     // What is seen
     engine::RefPtr<engine::Texture> _texture;
     bool _selfDraw = false, _flipX = false, _inScreen = true;
-    engine::Vec2 _speechPos;
+    mutable engine::Vec2 _speechPos;
 
     // Other figures
     std::map<std::string, engine::WeakPtr<ZyrBakeNode>> _attachNodes;   // by slot name
     bool _attachNodesChanged = false;
     engine::WeakPtr<ZyrBakeNode> _fatherNode;
     std::string _fatherBoneName;
-    int _fatherBoneIndex = -1;   // in that model of the father's:
-    uint32_t _fatherModelNumber = 0;
+    mutable int _fatherBoneIndex = -1;   // in that model of the father's:
+    mutable uint32_t _fatherModelNumber = 0;
     engine::Vec2 _disPos;
 };

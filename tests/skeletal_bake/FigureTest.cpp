@@ -170,7 +170,7 @@ TEST_F(Puppet, carriesAnotherFigureBehindASlot) {
     carried->addAttachNodeBeforeSlot("body", host);   // never in a ring
     carried->playAnimation("slide", true);
     carried->_stopSelfDraw();
-    EXPECT_EQ(drawn(), alone) << "from the next animation on";
+    EXPECT_EQ(drawn(), 2 * alone) << "at once";
     host->playAnimation("jump", true);
     EXPECT_EQ(drawn(), 2 * alone);
     screen.runner.run(0.5f);
@@ -183,6 +183,33 @@ TEST_F(Puppet, carriesAnotherFigureBehindASlot) {
     carried->leave();
     screen.runner.run(0.1f);
     EXPECT_EQ(drawn(), alone);
+}
+
+TEST_F(Puppet, isDrawnWholeWhenACarriedFiguresListenerPlaysOnIt) {
+    ZyrBakeNode *host = add(), *carried = add();
+    host->playAnimation("jump", true);
+    host->addAttachNodeBeforeSlot("slot_duihua", carried);
+    host->stopAutoDraw();
+    screen.runner.step(0);
+    const int alone = renderer().countVertices();
+
+    carried->playAnimation("jump", false);
+    carried->_stopSelfDraw();
+    carried->updateRealCurrentBakeFrame(1000);   // its end is found when it is first drawn
+    carried->setZBNListener([&](const std::string&, ZBN_STATE) { host->switchAnimation("unknown", true); });
+    screen.runner.step(0);
+    EXPECT_GT(alone, 0);
+    EXPECT_EQ(renderer().countVertices(), 0);
+}
+
+TEST_F(Puppet, knowsWhereItSpeaksWithoutBeingDrawn) {
+    ZyrBakeNode* node = add();
+    node->setPosition(5000, 0);
+    node->setFlipX(true);
+    node->playAnimation("slide", true);
+    EXPECT_EQ(node->getSpeechPos(), Vec2(0, 40));
+    screen.runner.run(0.5f);
+    EXPECT_NEAR(node->getSpeechPos().x, -15, 0.6f);
 }
 
 TEST_F(Puppet, fadesWithItsNodeAndRestsOffScreen) {
