@@ -71,8 +71,9 @@ TEST(Floor, knowsWhatStandsOnIt) {
     EXPECT_THAT(around, ElementsAre(Vec2(2, 1), Vec2(2, 3), Vec2(3, 0), Vec2(4, 3), Vec2(5, 0), Vec2(5, 2)));
 
     floor->itemRemoved(&cat);
-    EXPECT_FALSE(floor->isGridOccupied({4, 1}));   // though the sofa still stands there
+    EXPECT_TRUE(floor->isGridOccupied({4, 1}));   // the sofa still stands there
     floor->itemRemoved(&sofa);
+    EXPECT_FALSE(floor->isGridOccupied({4, 1}));
     EXPECT_EQ(floor->getItem("sofa"), nullptr);
     EXPECT_EQ(floor->getCntInOverlay({3, 4}), 0);
 }

@@ -33,6 +33,10 @@ bool isOdd(float wholeNumber) {
     return std::fmod(wholeNumber, 2.f) != 0;
 }
 
+bool standsOn(RhombusableItem* item, Vec2 cell) {
+    return std::ranges::any_of(item->getPedestalArea(), [cell](Vec2 place) { return isSameCell(place, cell); });
+}
+
 void outline(ShapeNode* node, const std::vector<Vec2>& corners, ColorF color) {
     for (size_t i = 0; i < corners.size(); ++i) node->line(corners[i], corners[(i + 1) % corners.size()], color);
 }
@@ -149,13 +153,10 @@ bool MapRhombusGrid::itemAdded(RhombusableItem* item) {
 }
 
 void MapRhombusGrid::itemRemoved(RhombusableItem* item) {
-    const bool isCrossable = item->isCrossable();
     for (const Vec2 cell : item->getPedestalArea()) {
         if (!isValid(cell)) continue;
-        const int index = indexOf(cell);
-        occupy(index, false);
-        std::erase(_itemIndex[index], item);
-        if (isCrossable) _crossableCells.erase(index);
+        std::erase(_itemIndex[indexOf(cell)], item);
+        noteWhoStandsOn(cell);
     }
     for (const Vec2 cell : item->getVisibleArea()) {
         if (!isValid(cell)) continue;
@@ -167,6 +168,18 @@ void MapRhombusGrid::itemRemoved(RhombusableItem* item) {
     }
 }
 
+void MapRhombusGrid::noteWhoStandsOn(Vec2 cell) {
+    bool isTaken = false, isCrossable = true;
+    for (RhombusableItem* item : itemsAt(_itemIndex, cell)) {
+        if (!standsOn(item, cell)) continue;
+        isTaken = true;
+        isCrossable &= item->isCrossable();
+    }
+    const int index = indexOf(cell);
+    occupy(index, isTaken);
+    isTaken&& isCrossable ? void(_crossableCells.insert(index)) : void(_crossableCells.erase(index));
+}
+
 int MapRhombusGrid::getCntInOverlay(Vec2 cell) const {
     return int(itemsAt(_visibleIndex, cell).size());
 }
@@ -174,8 +187,7 @@ int MapRhombusGrid::getCntInOverlay(Vec2 cell) const {
 std::vector<std::string> MapRhombusGrid::getItemsInGrid(Vec2 cell) const {
     std::vector<std::string> names;
     for (RhombusableItem* item : itemsAt(_itemIndex, cell)) {
-        const auto stands = [cell](Vec2 place) { return isSameCell(place, cell); };
-        if (std::ranges::any_of(item->getPedestalArea(), stands)) names.push_back(item->getRhombusableItemName());
+        if (standsOn(item, cell)) names.push_back(item->getRhombusableItemName());
     }
     return names;
 }

@@ -65,6 +65,7 @@ public:
     bool isAllowCornerStep() const { return _allowCornerStep; }
 
     // --- Places ---
+    bool isValid(engine::Vec2 cell) const;                                // inside the grid, and no corner
     engine::Vec2 getGridCenter(engine::Vec2 cell) const;                  // on the map; (0,0) for a corner
     engine::Vec2 getGridPosition(engine::Vec2 position) const;            // the cell at a place of the map
     std::vector<engine::Vec2> getGridPointsAt(engine::Vec2 cell) const;   // left, top, right, bottom
@@ -74,7 +75,7 @@ public:
     // --- Items ---
     // Who adds an item takes it off again before it changes its areas or ends.
     bool itemAdded(RhombusableItem* item);
-    // Frees all cells that the item stands on, also where another one stands as well.
+    // Frees the cells on which no other item stands: a sofa is still in the way when somebody has got up from it.
     void itemRemoved(RhombusableItem* item);
     bool isGridOccupied(engine::Vec2 cell) const;   // outside the grid too
     void setGridObstacle(engine::Vec2 cell);
@@ -113,11 +114,11 @@ private:
     enum class Search { strict, crossing, flying };
     using Index = std::unordered_map<int, std::vector<RhombusableItem*>>;
 
-    bool isValid(engine::Vec2 cell) const;
     int indexOf(engine::Vec2 cell) const;
     bool isInside(int index) const { return index >= 0 && index < int(_occupancy.size()) * 8; }
     bool isFree(engine::Vec2 cell) const { return !isGridOccupied(cell); }
     void occupy(int index, bool occupied);
+    void noteWhoStandsOn(engine::Vec2 cell);
     const std::vector<RhombusableItem*>& itemsAt(const Index& index, engine::Vec2 cell) const;
     bool search(engine::Vec2 from, engine::Vec2 to, std::vector<RhombusPathNode>& path, Search kind) const;
     void outlineAll(engine::ColorF color);
