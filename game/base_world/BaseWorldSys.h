@@ -61,6 +61,23 @@ public:
     std::string getStateMachineName(const std::string& object) const;
     std::vector<std::string> getRunningStateNames(const std::string& object) const;
 
+    // --- Tasks ---
+    // Whether one of its steps is open, and has its files.
+    bool isTaskRunnable(const std::string& taskId) const;
+    void runTask(const std::string& taskId, const std::function<void(bool)>& done);   // see `TaskPlayer`
+    void getTaskChainAbTestGroupList(std::vector<std::string>& groups) const;         // appends them
+
+    // --- People, as `Character` tells them. An unknown id is no error ---
+    void createCharacter(const std::string& id, const std::string& file);   // unless there is one
+    engine::Node* getCharacterNode(const std::string& id) const;            // or null
+    engine::Vec2 getCharacterHeight(const std::string& id) const;           // or (-1, -1)
+    int characterBeginPlotSegment(const std::string& id);                   // or 0
+    void characterEndPlotSegment(const std::string& id, int segment);
+    // `done` runs once; for nobody at once.
+    void sendOneOffEventToCharacter(int segment, const std::string& id, const std::string& event, const Params& params,
+                                    const std::function<void()>& done);
+    void sendLoopEventToCharacter(int segment, const std::string& id, const std::string& event, const Params& params);
+
     // --- The map ---
     // False when there is no map, on which it could run.
     bool mapRunAction(engine::Action* action);
@@ -68,6 +85,8 @@ public:
     engine::Vec2 getGridToMapPos(engine::Vec2) const { return {}; }
 
 private:
+    void parseTaskChain();
+
     BaseWorldDelegate* _delegate = nullptr;
 };
 

@@ -1,6 +1,6 @@
 #include "game/base_world/tasks/TaskNodes.h"
 
-#include "game/base_world/UserData.h"
+#include "game/base_world/saves/UserData.h"
 
 namespace bworld {
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Single.h"
 #include "game/base_world/BaseWorldSys.h"
-#include "game/base_world/ObjectSys.h"
-#include "game/base_world/UserData.h"
+#include "game/base_world/objects/ObjectSys.h"
+#include "game/base_world/saves/UserData.h"
 
 namespace bworld {
 

@@ -1,7 +1,7 @@
 #include "game/base_world/tasks/TaskSys.h"
 
 #include "engine/base/Single.h"
-#include "game/base_world/UserData.h"
+#include "game/base_world/saves/UserData.h"
 #include "game/base_world/tasks/TaskParser.h"
 
 namespace bworld {
