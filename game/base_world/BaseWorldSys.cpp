@@ -6,7 +6,6 @@
 #include "game/base_world/downloads/MapResDownloadManager.h"
 #include "game/base_world/map/BlockLayer.h"
 #include "game/base_world/objects/ObjectSys.h"
-#include "game/base_world/tasks/TaskSys.h"
 
 #include <algorithm>
 
@@ -16,15 +15,13 @@ BaseWorldSys* BaseWorldSys::getInstance() {
     return engine::Single<BaseWorldSys>::get();
 }
 
-void BaseWorldSys::init() {}
-void BaseWorldSys::setTaskPlayerDelegate(TaskPlayerDelegate*) {}
-
 void BaseWorldSys::loadConfigFileDataAsync() {
     ObjectSys::getInstance()->loadConfigFileDataAsync();
 }
 
 void BaseWorldSys::parseConfig() {
     ObjectSys::getInstance()->parseFile();
+    parseTaskChain();
 }
 
 void BaseWorldSys::setMergeTextureEnable(bool enable) {

@@ -1,4 +1,5 @@
 #include "engine/app/Runner.h"
+#include "engine/base/Json.h"
 #include "game/base_world/characters/figure/CAnimationPlayer.h"
 
 #include <gtest/gtest.h>

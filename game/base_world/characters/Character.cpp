@@ -1,6 +1,7 @@
 #include "game/base_world/characters/Character.h"
 
 #include "engine/base/Single.h"
+#include "engine/base/Value.h"
 #include "game/base_world/characters/Cast.h"
 #include "game/base_world/characters/CharacterCfgParser.h"
 #include "game/base_world/characters/Ctl4ChaAnimation.h"
