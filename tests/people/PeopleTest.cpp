@@ -7,6 +7,7 @@
 #include "game/base_world/characters/plots/ChaAIController.h"
 #include "game/base_world/characters/plots/CharacterHelper.h"
 #include "game/base_world/map/BlockZorderMgr.h"
+#include "kits/java/JavaSide.h"
 #include "tests/support/Screen.h"
 #include "tests/support/TempFolder.h"
 
@@ -95,6 +96,7 @@ protected:
     };
 
     TempFolder saves;
+    javaside::JavaSide java{""};
     std::unique_ptr<Sofa> sofa;
     std::unique_ptr<Screen> screen;
     RefPtr<zyrutils::MapRhombusGrid> floor;

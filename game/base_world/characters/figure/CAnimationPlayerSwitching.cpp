@@ -24,7 +24,8 @@ void CAnimationPlayer::stopAnim() {
     if (!_parser.findBodyTLs(next.param)) {
         next.param.action = action::kIdle;
         next.loopBody = true;
-        next.bodyCb = {};
+        // What it was to replace is over for its requester, even if the figure has to go on with it.
+        if (std::exchange(next.bodyCb, {})) _bodyHandler.updateAnimCb(&Callbacks::cbA, {});
         if (!_parser.findBodyTLs(next.param)) return _anim2Play.reset();
     }
 
