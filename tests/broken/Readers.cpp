@@ -24,6 +24,7 @@
 #include "tests/broken/Levels.h"
 #include "tests/broken/ModuleEffects.h"
 #include "tests/broken/Particles.h"
+#include "tests/broken/People.h"
 #include "tests/broken/Pictures.h"
 #include "tests/broken/Scenes.h"
 #include "tests/broken/Sdk.h"
@@ -376,6 +377,9 @@ constexpr Reader kReaders[] = {
     {"skeleton", skeletonSamples, readSkeleton},         //
     {"baked", bakedSamples, readBaked},                  //
     {"machine", machineSamples, readMachine},            //
+    {"taskChain", taskChainSamples, readTaskChain},      //
+    {"triggers", triggerSamples, readTriggers},          //
+    {"person", personSamples, readPerson},               //
     {"picture", pictureSamples, readPicture},            //
     {"sheet", sheetSamples, readSheet},                  //
     {"sound", soundSamples, readSound},                  //
