@@ -42,13 +42,18 @@ bool readScene(std::string_view text, Options& options) {
     return !text.empty();
 }
 
+bool readMatch3(std::string_view text, Options& options) {
+    int& level = options.match3.emplace();
+    return text.empty() || (read(text, level) && level > 0);
+}
+
 template <bool Options::*member> bool switchOn(std::string_view, Options& options) {
     return options.*member = true;
 }
 
 struct Option {
     const char* name;
-    const char* value;   // null for a switch
+    const char* value;   // null for a switch; in brackets when it may be left out
     const char* help;
     bool (*read)(std::string_view value, Options&);
 };
@@ -61,6 +66,7 @@ constexpr Option kOptions[] = {
     {"--assets", "FOLDER", "the game's compiled resources", readPath<&Options::assets>},
     {"--skip-stories", nullptr, "begin as if the first stories were over", switchOn<&Options::skipStories>},
     {"--scene", "NAME", "open one scene file instead of the game", readScene},
+    {"--match3", "[LEVEL]", "play match-3 instead of the game", readMatch3},
     {"--test-scene", nullptr, "open the engine's test scene instead of the game", switchOn<&Options::testScene>},
     {"--seed", "N", "the same luck in each run", readSeed},
     {"--robot", "FILE", "let a script play a new game, then end", readPath<&Options::robot>},
@@ -85,7 +91,8 @@ Parsed parseOptions(int count, char** words, Options& options) {
             return Parsed::wrong;
         }
         const char* value = "";
-        if (option->value) {
+        const bool isOptional = option->value && option->value[0] == '[';
+        if (isOptional ? i + 1 < count && words[i + 1][0] != '-' : option->value != nullptr) {
             if (i + 1 == count) {
                 std::fprintf(stderr, "%s needs %s\n", option->name, option->value);
                 return Parsed::wrong;

@@ -21,6 +21,7 @@ struct Options {
     int width = 0;                                         // of the window in pixels, 0: as the screen allows
     int height = 0;
     std::optional<uint32_t> seed;
+    std::optional<int> match3;   // level to open instead of the game, 0 for the next one
 };
 
 enum class Parsed { ok, helpWanted, wrong };

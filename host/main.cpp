@@ -6,6 +6,8 @@
 #include "host/Machine.h"
 #include "host/Options.h"
 #include "host/gallery/Gallery.h"
+#include "host/match3/Match3Host.h"
+#include "host/match3/Swapper.h"
 #include "host/robot/Robot.h"
 #include "host/sorting/Sorter.h"
 #include "host/sorting/SortingHost.h"
@@ -80,6 +82,7 @@ std::unique_ptr<engine::Application> application(const host::Options& options) {
     // A level's scene is nothing without its shelves.
     if (options.scene == "总控") return open(sorting::SortingHost::create);
     if (!options.scene.empty()) return open([name = options.scene] { return gallery::Gallery::create(name); });
+    if (options.match3) return open([level = *options.match3] { return match3host::Match3Host::create(level); });
     if (options.testScene) return open(testscene::TestScene::create);
     return std::make_unique<GameApplication>();
 }
@@ -121,7 +124,11 @@ int main(int count, char** words) {
     engine::Runner runner(startOptions(options, saves));
     if (options.skipStories) skipStories();
     std::optional<robot::Robot> robot;
-    if (!options.robot.empty()) sorting::teach(robot.emplace(runner, options.shots));
+    if (!options.robot.empty()) {
+        robot.emplace(runner, options.shots);
+        sorting::teach(*robot);
+        match3host::teach(*robot);
+    }
     if (!runner.launch(application(options))) return EXIT_FAILURE;
 
     if (robot) return robot->play(options.robot) ? EXIT_SUCCESS : EXIT_FAILURE;

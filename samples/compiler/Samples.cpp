@@ -2,6 +2,7 @@
 
 #include "kits/behaviac/Xml.h"
 #include "samples/compiler/Levels.h"
+#include "samples/compiler/Match3Levels.h"
 #include "samples/compiler/Modules.h"
 #include "samples/compiler/Names.h"
 #include "samples/compiler/Pack.h"
@@ -23,7 +24,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-const std::string kTexts = "texts.json", kLevels = "levels.json", kWorld = "world.json", kParts = "scenes/parts.json";
+const std::string kTexts = "texts.json", kLevels = "levels.json", kMatch3 = "match3.json", kWorld = "world.json",
+                  kParts = "scenes/parts.json";
 
 class SampleCompiler {
 public:
@@ -42,6 +44,7 @@ public:
             attempt([&] { addOutputs(compileTable(file, _folders.project), file); });
         attempt([&] { compileTexts(); });
         attempt([&] { addLevels(); });
+        attempt([&] { addOutputs(compileMatch3Levels(_modules.joined(kMatch3)), kMatch3); });
         compileScenes();
         if (_mistakes.empty()) attempt([&] { addWorld(); });
         if (_mistakes.empty()) write();

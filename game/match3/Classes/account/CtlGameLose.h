@@ -7,15 +7,16 @@ class CtlGameLose {
 public:
     static CtlGameLose* getInstance();
 
-    void init() { _loseFlowOpen = _continueOffered = false; }
+    void init() { *this = {}; }
     void exit() { init(); }
 
     bool checkPopGameLoseLy();
     void gameLoseByReroll();
-    void showGameLose(LOSE_TYPE why);   // the offer, else the lose panel
-    bool isPopGameLose() const { return _loseFlowOpen; }
-    void resetPopLoseLy() { _loseFlowOpen = false; }   // the offer was taken
+    void showGameLose(LOSE_TYPE why);                      // the offer, else the lose panel
+    bool isPopGameLose() const { return _loseFlowOpen; }   // either of them
+    bool isLost() const { return _lost; }                  // for good
+    void resetPopLoseLy() { _loseFlowOpen = _lost; }       // the offer was taken
 
 private:
-    bool _loseFlowOpen = false, _continueOffered = false;
+    bool _loseFlowOpen = false, _continueOffered = false, _lost = false;
 };

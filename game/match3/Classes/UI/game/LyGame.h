@@ -12,8 +12,6 @@
 
 class CaptureNode;
 class CellGoal;
-class GameCandy;
-class LySettings;
 namespace zyrutils {
 class TarnixSpine;
 }
@@ -77,6 +75,7 @@ public:
     void backToMap() { backToMapAndRetry(0); }
     void backToMapAndRetry(int levelId);
     void setMiniGameWinCallback(std::function<void()> won) { _miniGameWon = std::move(won); }
+    void restartMiniGame();
     void miniGameWin();   // the level is gone afterwards
 
     void onNodeLoaded(engine::Node* node, zyream::NodeLoader* loader) override;
@@ -90,7 +89,6 @@ private:
     void fitToWindow();
     void initGoalUI();
     void jumpStep();
-    static void checkCandyMoveLight(std::vector<GameCandy*>& candidates);
     engine::Vec2 shakeBase() const;
 
     engine::Node* _layers[layerCount] = {};   // below this, for as long as it lives

@@ -1,0 +1,31 @@
+#include "game/match3/Classes/statistics/M3LevelBoardEvents.h"
+
+#include "engine/base/Single.h"
+#include "game/match3/Classes/statistics/M3LevelSpecials.h"
+
+#include <utility>
+
+M3LevelBoardEventStatisticalManager* M3LevelBoardEventStatisticalManager::getInstance() {
+    return engine::Single<M3LevelBoardEventStatisticalManager>::get();
+}
+
+void M3LevelBoardEventStatisticalManager::m3LevelBoardOpen(kM3LevelBoardOpenType type) {
+    _openType = type;
+    _M3LevelBaseParams().send("M3LevelBoardOpen", {{"open_type", type}});
+}
+
+void M3LevelBoardEventStatisticalManager::m3LevelBoardClose(kM3LevelBoardCloseType type) {
+    _M3LevelBaseParams().send("M3LevelBoardClose",
+                              {{"open_type", std::exchange(_openType, -1)}, {"end_type", int(type)}});
+}
+
+M3LevelTreasureBoxEventStatisticalManager* M3LevelTreasureBoxEventStatisticalManager::getInstance() {
+    return engine::Single<M3LevelTreasureBoxEventStatisticalManager>::get();
+}
+
+void M3LevelTreasureBoxEventStatisticalManager::openTreasureBox(bool adReady, const std::vector<BOOST_TYPE>& boosters) {
+    std::string gifts;
+    for (const BOOST_TYPE boost : boosters)
+        if (boost <= kBoostBomb) gifts += M3LevelSpeciaCandyEventStatisticalManager::digitOf(CANDY_TYPE(boost + 1));
+    _M3LevelBaseParams().send("ClickM3LevelTreasureBox", {{"end_type", int(adReady)}, {"gift_prop_info", gifts}});
+}

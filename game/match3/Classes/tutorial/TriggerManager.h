@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/match3/Classes/tutorial/Trigger.h"
+
+// Keeps the triggers of all lessons that may still come, and runs those that have fired, thirty times a second.
+//
+// Of several that fire together only the one of the highest priority runs, and the others wait for their next chance;
+// but where one has priority 1, it runs with all above it, lowest first. One that has run is done for good, unless it
+// is cyclic.
+class TriggerManager {
+public:
+    static TriggerManager* getInstance();
+    ~TriggerManager();
+
+    void initConfigs();
+    const TriggerTables& getTables() const { return _tables; }
+    s_trigger_event_config getEventConfigWithClassType(const std::string& name) const;   // empty when there is none
+
+    void addTriggleByConfig(const s_trigger_config& config);   // unless its id is alive
+    void removeTriggleById(int id);
+    Trigger* getTriggerByConfigId(int id) const;   // null while it has fired, and when it is done
+    void moveTriggerInExcuteList(int id);
+    bool hasHighLevelTrigger() const;   // one of priority 1 or more has fired
+
+    void updateTriggles();
+    void pause();
+    void resume();
+
+private:
+    void wake(std::unique_ptr<Trigger> trigger);
+    std::unique_ptr<Trigger> takeLowest();
+
+    TriggerTables _tables;
+    std::map<int, std::unique_ptr<Trigger>> _triggers;
+    std::vector<std::unique_ptr<Trigger>> _excuteList;   // highest priority first
+};

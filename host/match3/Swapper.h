@@ -1,0 +1,11 @@
+#pragma once
+
+#include "host/robot/Robot.h"
+
+namespace match3host {
+
+// Teaches the robot the step `swap`: it waits until the board rests and swipes as the hint or a lesson shows, until the
+// level is won or has no moves left. `swap COUNT` stops after so many swipes.
+void teach(robot::Robot& robot);
+
+}   // namespace match3host

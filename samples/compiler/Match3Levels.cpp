@@ -1,0 +1,161 @@
+#include "samples/compiler/Match3Levels.h"
+
+#include "game/match3/Classes/pack/LevelPack.h"
+
+namespace samples {
+
+namespace {
+
+const std::string kMainLevel = "level", kMiniLevel = "miniLv";
+
+// --- From a row to a level file ---
+
+Value listAt(const Value& near) {
+    return {near.place(), Value::Kind::List};
+}
+
+// The rows of numbers that a drawing stands for.
+Value numbersOf(const Value& drawing, const Value& commonSigns, const Value* ownSigns) {
+    if (drawing.items().size() != m3::kRows) drawing.fail("a map has ten rows");
+    Value rows = listAt(drawing);
+    for (const Value& line : drawing.items()) {
+        if (line.asText().size() != m3::kColumns) line.fail("a row has nine signs");
+        Value numbers = listAt(line);
+        for (const char letter : line.asText()) {
+            const std::string sign(1, letter);
+            const Value* number = ownSigns && ownSigns->find(sign) ? ownSigns->find(sign) : commonSigns.find(sign);
+            if (!number) line.fail("\"" + sign + "\" stands for nothing");
+            numbers.append(*number);
+        }
+        rows.append(std::move(numbers));
+    }
+    return rows;
+}
+
+template <class F> void eachCell(const Value& map, F f) {
+    for (size_t i = 0; i < m3::kCells; ++i)
+        f(m3::cellAt(int(i)), uint32_t(int64_t(map.items()[i / m3::kColumns].items()[i % m3::kColumns].asNumber())));
+}
+
+Value anyFruit(const Value& ground) {
+    std::vector<Value> rows(m3::kRows, listAt(ground));
+    eachCell(ground, [&](LogicPos cell, uint32_t word) {
+        rows[size_t(cell.y)].append(Value::number(ground.place(), word & m3::kIsCell ? kCandyNormal : kCandyNone));
+    });
+    Value map = listAt(ground);
+    for (Value& row : rows) map.append(std::move(row));
+    return map;
+}
+
+Value usualSpawnTiles(const Value& ground) {
+    const Place& place = ground.place();
+    Value tiles = listAt(ground);
+    eachCell(ground, [&](LogicPos cell, uint32_t word) {
+        if (!(word & m3::kSpawnPoint)) return;
+        Value tile(place, Value::Kind::Object);
+        tile.set("x", Value::number(place, cell.x));
+        tile.set("y", Value::number(place, cell.y));
+        tile.set("rule", Value::text(place, RULE_NAME[0]));
+        tiles.append(std::move(tile));
+    });
+    return tiles;
+}
+
+Value levelFile(Value row, const Value& source) {
+    for (const auto& [name, value] : source.at("every").members())
+        if (!row.find(name)) row.set(name, value);
+    for (const char* map : {"tileMap", "tileCandy"})
+        if (const Value* drawing = row.find(map))
+            row.set(map, numbersOf(*drawing, source.at("signs").at(map), row.find("signs")));
+    row.remove("signs");
+    if (!row.find("tileCandy")) row.set("tileCandy", anyFruit(row.at("tileMap")));
+    if (!row.find("spawnTiles")) row.set("spawnTiles", usualSpawnTiles(row.at("tileMap")));
+    return row;
+}
+
+// --- From a level file to its record ---
+
+int intOr0(const Value* object, std::string_view name) {
+    return object ? int(object->numberOr(name, 0)) : 0;
+}
+
+int item(const Value& list, size_t index) {
+    if (index >= list.items().size()) list.fail("a number is missing");
+    return list.items()[index].asInt();
+}
+
+bool flagOf(const Value& text) {
+    return text.asText() != "0" && text.asText() != "false";
+}
+
+s_level_cfg recordOf(const Value& file) {
+    s_level_cfg level;
+    level.isDrop = flagOf(file.at("drop"));
+    level.isTime = flagOf(file.at("isTime"));
+    level.moveLimit = file.at("moveLimit").asInt();
+    for (const Value& target : file.at("scoreTargets").items()) level.scoreTargets.push_back(float(target.asInt()));
+    eachCell(file.at("tileMap"), [&](LogicPos cell, uint32_t word) { level.tileMap[m3::indexOf(cell)] = word; });
+    eachCell(file.at("tileCandy"),
+             [&](LogicPos cell, uint32_t word) { level.tileCandy[m3::indexOf(cell)] = int32_t(word); });
+    for (const Value& goal : file.at("winCondition").items())
+        level.goals.push_back({WIN_CANDY(item(goal, 0)), item(goal, 1)});
+    for (const Value& portal : file.at("portals").items()) {
+        if (portal.items().size() != 3) portal.fail("a portal is its entrance, its exit and whether it is seen");
+        const Value &from = portal.items()[0], &to = portal.items()[1];
+        level.portals.push_back({item(from, 0), item(from, 1), item(to, 0), item(to, 1), flagOf(portal.items()[2])});
+    }
+    for (const Value& tile : file.at("spawnTiles").items())
+        level.spawnTiles.push_back({tile.at("y").asInt(), tile.at("x").asInt(), tile.at("rule").asText()});
+    for (const auto& [name, pieces] : file.at("ruleDefinitions").members())
+        for (const Value& piece : pieces.items())
+            level.rules[name].push_back({CANDY_TYPE(intOr0(&piece, "type")), CANDY_COLOR(intOr0(&piece, "color")),
+                                         intOr0(&piece, "data"), intOr0(&piece, "weight")});
+
+    const Value *filbert = file.find("filbertMes"), *ginger = file.find("gingerMes");
+    level.filbert = {intOr0(filbert, "minExist"), intOr0(filbert, "maxExist"), intOr0(filbert, "minStep")};
+    level.ginger = {intOr0(ginger, "maxExist"), ginger ? float(ginger->numberOr("bornRate", 0)) : 0};
+    if (const std::string mistake = level.findMistake(); !mistake.empty())
+        file.fail("this level can't be played: " + mistake);
+    return level;
+}
+
+int idOf(const std::string& name) {
+    return std::atoi(name.c_str() + std::min(kMainLevel.size(), name.size()));
+}
+
+}   // namespace
+
+std::map<std::string, std::string> compileMatch3Levels(const Value& source) {
+    std::map<std::string, std::string> files;
+    std::map<int, s_level_cfg> levels;
+    for (const auto& [name, row] : source.members()) {
+        if (const Value* range = row.find("for")) {
+            const std::vector<Value>& models = row.at("like").items();
+            for (int id = item(*range, 0); id <= item(*range, 1) && !models.empty(); ++id) {
+                const Value& model = models[size_t(id - item(*range, 0)) % models.size()];
+                if (!levels.contains(idOf(model.asText())))
+                    model.fail("there is no level \"" + model.asText() + "\" above");
+                levels.emplace(id, levels[idOf(model.asText())]);
+            }
+        } else if (name.starts_with(kMainLevel)) {
+            levels[idOf(name)] = recordOf(levelFile(row, source));
+        } else if (name.starts_with(kMiniLevel)) {
+            const Value file = levelFile(row, source);
+            recordOf(file);   // for its mistakes
+            files[name + ".json"] = toJson(file);
+        }
+    }
+    if (levels.empty()) return files;
+
+    LevelPack pack;
+    for (auto& [id, level] : levels) {
+        level.id = id;
+        if (std::string mistake; !level_encode(level, pack, mistake))
+            source.fail("level " + std::to_string(id) + " can't be packed: " + mistake);
+    }
+    files[std::string(LevelPack::kDataName) + LevelPack::kEnding].assign(pack.data.begin(), pack.data.end());
+    files[std::string(LevelPack::kIndexName) + LevelPack::kEnding].assign(pack.index.begin(), pack.index.end());
+    return files;
+}
+
+}   // namespace samples
