@@ -1,6 +1,7 @@
 #include "host/match3/Match3Host.h"
 
 #include "engine/controls/Button.h"
+#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/sprites/Sprite.h"
 #include "engine/text/Label.h"
@@ -31,6 +32,7 @@ Match3Host::~Match3Host() {
 
 bool Match3Host::init(int level) {
     if (!Scene::init()) return false;
+    files().addSearchPath("Res_Sound", true);
     ZyrWise::getInstance();
     start::scenes();
     Match3GameSystem::getInstance()->setMatch3GameDelegate(this);

@@ -22,6 +22,7 @@
 #include "tests/broken/Baked.h"
 #include "tests/broken/Engine.h"
 #include "tests/broken/Levels.h"
+#include "tests/broken/Match3.h"
 #include "tests/broken/ModuleEffects.h"
 #include "tests/broken/Particles.h"
 #include "tests/broken/People.h"
@@ -358,38 +359,41 @@ void readMachine(ByteSpan bytes) {
 }
 
 constexpr Reader kReaders[] = {
-    {"json", jsonSamples, readJson},                     //
-    {"plist", plistSamples, readPlist},                  //
-    {"zip", zipSamples, readZip},                        //
-    {"settings", settingsSamples, readSettings},         //
-    {"font", fontSamples, readFont},                     //
-    {"bitmapFont", bitmapFontSamples, readBitmapFont},   //
-    {"text", textSamples, readText},                     //
-    {"tree", treeSamples, readTree},                     //
-    {"script", scriptSamples, readScript},               //
-    {"scene", sceneSamples, readScene},                  //
-    {"floor", floorSamples, readFloor},                  //
-    {"flight", flightSamples, readFlight},               //
-    {"packed", packedSamples, readPacked},               //
-    {"emitter", emitterSamples, readEmitter},            //
-    {"effect", effectSamples, readEffect},               //
-    {"modules", moduleSamples, readModules},             //
-    {"skeleton", skeletonSamples, readSkeleton},         //
-    {"baked", bakedSamples, readBaked},                  //
-    {"machine", machineSamples, readMachine},            //
-    {"taskChain", taskChainSamples, readTaskChain},      //
-    {"triggers", triggerSamples, readTriggers},          //
-    {"person", personSamples, readPerson},               //
-    {"picture", pictureSamples, readPicture},            //
-    {"sheet", sheetSamples, readSheet},                  //
-    {"sound", soundSamples, readSound},                  //
-    {"bank", bankSamples, readBank},                     //
-    {"nametable", nameTableSamples, readNameTable},      //
-    {"payload", payloadSamples, readPayload},            //
-    {"serverText", serverTextSamples, readServerText},   //
-    {"appText", appTextSamples, readAppText},            //
-    {"level", levelSamples, readLevel},                  //
-    {"record", recordSamples, readRecord},               //
+    {"json", jsonSamples, readJson},                        //
+    {"plist", plistSamples, readPlist},                     //
+    {"zip", zipSamples, readZip},                           //
+    {"settings", settingsSamples, readSettings},            //
+    {"font", fontSamples, readFont},                        //
+    {"bitmapFont", bitmapFontSamples, readBitmapFont},      //
+    {"text", textSamples, readText},                        //
+    {"tree", treeSamples, readTree},                        //
+    {"script", scriptSamples, readScript},                  //
+    {"scene", sceneSamples, readScene},                     //
+    {"floor", floorSamples, readFloor},                     //
+    {"flight", flightSamples, readFlight},                  //
+    {"packed", packedSamples, readPacked},                  //
+    {"emitter", emitterSamples, readEmitter},               //
+    {"effect", effectSamples, readEffect},                  //
+    {"modules", moduleSamples, readModules},                //
+    {"skeleton", skeletonSamples, readSkeleton},            //
+    {"baked", bakedSamples, readBaked},                     //
+    {"machine", machineSamples, readMachine},               //
+    {"taskChain", taskChainSamples, readTaskChain},         //
+    {"triggers", triggerSamples, readTriggers},             //
+    {"person", personSamples, readPerson},                  //
+    {"picture", pictureSamples, readPicture},               //
+    {"sheet", sheetSamples, readSheet},                     //
+    {"sound", soundSamples, readSound},                     //
+    {"bank", bankSamples, readBank},                        //
+    {"nametable", nameTableSamples, readNameTable},         //
+    {"payload", payloadSamples, readPayload},               //
+    {"serverText", serverTextSamples, readServerText},      //
+    {"appText", appTextSamples, readAppText},               //
+    {"level", levelSamples, readLevel},                     //
+    {"record", recordSamples, readRecord},                  //
+    {"levelPack", levelPackSamples, readLevelPack},         //
+    {"match3Level", match3LevelSamples, readMatch3Level},   //
+    {"replay", replaySamples, readReplay},                  //
 };
 
 }   // namespace

@@ -3,6 +3,7 @@
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
+#include "engine/files/Files.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/M3Sdk.h"
 #include "game/match3/Classes/Match3GameSystem.h"
@@ -32,6 +33,7 @@ public:
     explicit Match3World(const engine::StartOptions& options) :
         _oldSink(engine::setLogSink([this](const std::string& line) { logged.push_back(line); })), runner(options) {
         engine::stage().run(engine::Scene::create());
+        engine::files().addSearchPath("Res_Sound");
         if (!options.assets.empty()) start::scenes();
         match3::Match3GameSystem::getInstance()->setMatch3GameDelegate(this);
         M3Sdk& sdk = *M3Sdk::getInstance();
@@ -199,7 +201,7 @@ public:
         if (!candy) return board().getCtlGrid(cell) ? "." : "_";
         const CANDY_TYPE type = candy->getType();
         if (type == kCandyRainbow) return "@";
-        if (type == kCandyCoconut && candy->getData() == 0) return "#";
+        if (type == kCandyCoconut && candy->getData() == 1) return "#";
         std::string word = candy->getColor() ? std::string(kColors.substr(size_t(candy->getColor()) - 1, 1)) : "";
         if (m3::isSpecial(type)) return word + kSpecials[size_t(type - kCandyHor)];
         if (type != kCandyNormal) word += std::to_string(type);

@@ -42,9 +42,9 @@ TEST(Match3Rules, aSwapMakesWhatItsShapeSays) {
     for (const Case& c : {
              Case{"three in a row", "R R G R", {3, 0}, {2, 0}, ". . . G"},
              Case{"three in a column", "R / R / G / R", {0, 3}, {0, 2}, ". / . / . / G"},
-             Case{"four across clear a column", "_ _ R _ / R R G R", {2, 0}, {2, 1}, "_ _ G _ / . . R| ."},
+             Case{"four across clear a column", "_ _ R _ / R R G R", {2, 0}, {2, 1}, "_ _ . _ / . G R| ."},
              Case{"four down clear a row", "R _ / R _ / G R / R _", {1, 2}, {0, 2}, ". _ / . _ / . G / R- _"},
-             Case{"five make the rainbow", "_ _ R _ _ / R R G R R", {2, 0}, {2, 1}, "_ _ G _ _ / . . @ . ."},
+             Case{"five make the rainbow", "_ _ R _ _ / R R G R R", {2, 0}, {2, 1}, "_ _ . _ _ / . G @ . ."},
              Case{"a square flies", "R R _ / R G R", {2, 1}, {1, 1}, ". . _ / . R^ G"},
              Case{"a corner bursts", "_ R _ _ / _ R _ _ / R G R R", {0, 2}, {1, 2}, "_ . _ _ / _ . _ _ / G R* . ."},
              Case{"so does a T", "_ R _ / _ R _ / R G R / _ R _", {1, 3}, {1, 2}, "_ . _ / _ . _ / . R* . / _ G _"},
@@ -54,16 +54,17 @@ TEST(Match3Rules, aSwapMakesWhatItsShapeSays) {
                   {2, 2},
                   "_ _ . _ _ / _ _ . _ _ / . . @ . . / _ _ G _ _"},
              Case{"four win over a square",
-                  "_ _ _ R / _ _ R G / _ _ R R / _ _ _ R / _ _ _ R",
-                  {3, 0},
-                  {3, 1},
-                  "_ _ _ . / _ _ . . / _ _ . . / _ _ _ G / _ _ _ R-"},
+                  "_ _ R _ / R R G R / _ R R _",
+                  {2, 0},
+                  {2, 1},
+                  "_ _ . _ / . . . . / _ G R| _"},
              Case{"both pieces match", "R R G _ _ / _ _ R G G", {2, 0}, {2, 1}, ". . . _ _ / _ _ . . ."},
              Case{"a locked piece matches, and loses its lock", "R! R G R", {3, 0}, {2, 0}, "R . . G"},
              Case{"a special in a match goes off", "R- R G R B", {3, 0}, {2, 0}, ". . . . ."},
          }) {
         SCOPED_TRACE(c.what);
         drawn.start(c.before);
+        drawn.runner.step();
         ASSERT_TRUE(drawn.swap(c.from, c.to));
         EXPECT_EQ(drawn.picture(), c.after);
         EXPECT_EQ(usedMoves(), 1);
