@@ -30,6 +30,7 @@
 #include "tests/broken/Scenes.h"
 #include "tests/broken/Sdk.h"
 #include "tests/broken/Sounds.h"
+#include "tests/broken/Worlds.h"
 #include "tests/support/TempFolder.h"
 
 #include <cstring>
@@ -378,6 +379,9 @@ constexpr Reader kReaders[] = {
     {"skeleton", skeletonSamples, readSkeleton},            //
     {"baked", bakedSamples, readBaked},                     //
     {"machine", machineSamples, readMachine},               //
+    {"objects", objectTableSamples, readObjectTable},       //
+    {"assets", assetTableSamples, readAssetTable},          //
+    {"home", worldSaveSamples, readWorldSave},              //
     {"taskChain", taskChainSamples, readTaskChain},         //
     {"triggers", triggerSamples, readTriggers},             //
     {"person", personSamples, readPerson},                  //
