@@ -10,7 +10,9 @@ namespace host {
 // What the person at the command line asked for.
 struct Options {
     bool headless = false;
+    bool atHome = false;
     bool skipStories = false;
+    bool debugPanel = false;
     bool testScene = false;
     std::string scene;                                     // file to open instead of the game, empty for none
     std::string robot;                                     // script to play, empty for none

@@ -1,8 +1,10 @@
 #include "engine/app/Application.h"
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
-#include "engine/files/Settings.h"
 #include "game/app/GameApplication.h"
+#include "game/app/debug/DebugFeatureUIController.h"
+#include "game/app/debug/Shortcuts.h"
+#include "game/start/Start.h"
 #include "host/Machine.h"
 #include "host/Options.h"
 #include "host/gallery/Gallery.h"
@@ -68,13 +70,6 @@ engine::StartOptions startOptions(const host::Options& options, const std::strin
     return start;
 }
 
-// What the game remembers when both entry stories are over.
-void skipStories() {
-    engine::settings().setInt("userdefault_savekey_nextStartLevelID_ministory2_1", 99);
-    engine::settings().setBool("userdefault_savekey_vorbelStoryIsOverTessel", true);
-    engine::settings().setBool("userdefault_savekey_vorbelStoryIsOverTesselroom_1", true);
-}
-
 std::unique_ptr<engine::Application> application(const host::Options& options) {
     const auto open = [](std::function<engine::Scene*()> scene) {
         return std::make_unique<testscene::TestApplication>(std::move(scene));
@@ -85,6 +80,11 @@ std::unique_ptr<engine::Application> application(const host::Options& options) {
     if (options.match3) return open([level = *options.match3] { return match3host::Match3Host::create(level); });
     if (options.testScene) return open(testscene::TestScene::create);
     return std::make_unique<GameApplication>();
+}
+
+void showDebugPanel() {
+    start::scenes();
+    DebugFeatureUIController::getInstance()->showDebugFeatureBtn();
 }
 
 volatile std::sig_atomic_t stopWanted = 0;
@@ -122,7 +122,8 @@ int main(int count, char** words) {
 
     javaside::JavaSide java(saves + "/java.settings");
     engine::Runner runner(startOptions(options, saves));
-    if (options.skipStories) skipStories();
+    if (options.skipStories || options.atHome) shortcuts::skipEntryStories();
+    if (options.skipStories) shortcuts::skipFirstChapter();
     std::optional<robot::Robot> robot;
     if (!options.robot.empty()) {
         robot.emplace(runner, options.shots);
@@ -130,6 +131,7 @@ int main(int count, char** words) {
         match3host::teach(*robot);
     }
     if (!runner.launch(application(options))) return EXIT_FAILURE;
+    if (options.debugPanel) showDebugPanel();
 
     if (robot) return robot->play(options.robot) ? EXIT_SUCCESS : EXIT_FAILURE;
     if (options.headless)

@@ -78,6 +78,11 @@ Robot::Robot(engine::Runner& runner, std::string shots) : _runner(runner), _shot
         if (at != words.size()) throw Failure{"too many words; a key with blanks wants quotes"};
         robot.drag(from, to);
     });
+    learn("pinch", [](Robot& robot, const Words& words) {
+        float factor = 0;
+        if (words.size() != 1 || !isNumber(words[0], factor) || factor <= 0) throw Failure{"pinch needs a factor"};
+        robot.pinch(factor);
+    });
     learn("see", [](Robot& robot, const Words& words) { robot.waitFor(joined(words), true); });
     learn("gone", [](Robot& robot, const Words& words) { robot.waitFor(joined(words), false); });
     learn("type", [](Robot& robot, const Words& words) {
@@ -150,6 +155,24 @@ void Robot::drag(engine::Vec2 from, engine::Vec2 to) {
     }
     pass(kTap);
     _runner.touchUp(kFinger, to);
+    pass(kFrame);
+}
+
+void Robot::pinch(float factor) {
+    constexpr int kSteps = 20, kThumb = 1;
+    const engine::Vec2 middle = engine::stage().getVisibleRect().center(), reach(0, 100);
+    _runner.touchDown(kFinger, middle + reach);
+    _runner.touchDown(kThumb, middle - reach);
+    pass(kTap);
+    for (int i = 1; i <= kSteps; ++i) {
+        const engine::Vec2 way = reach.lerp(reach * factor, float(i) / kSteps);
+        _runner.touchMove(kFinger, middle + way);
+        _runner.touchMove(kThumb, middle - way);
+        pass(kFrame);
+    }
+    pass(kTap);
+    _runner.touchUp(kFinger, middle + reach * factor);
+    _runner.touchUp(kThumb, middle - reach * factor);
     pass(kFrame);
 }
 

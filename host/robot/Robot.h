@@ -19,6 +19,7 @@ namespace robot {
 //
 //   wait SECONDS
 //   tap PLACE         hold PLACE         drag PLACE PLACE
+//   pinch FACTOR      (two fingers round the middle of the screen: 2 doubles their distance)
 //   see KEY-or-text   gone KEY-or-text   (waits up to ten seconds for it)
 //   type TEXT
 //   shot NAME
@@ -55,6 +56,7 @@ public:
     engine::Vec2 find(const std::string& key);   // waits until it is there and stands still
     void press(engine::Vec2 point, float seconds);
     void drag(engine::Vec2 from, engine::Vec2 to);
+    void pinch(float factor);
     void savePicture(const std::string& name);
 
 private:

@@ -21,6 +21,7 @@
 #include "kits/behaviac/behaviac.h"
 #include "tests/broken/Baked.h"
 #include "tests/broken/Engine.h"
+#include "tests/broken/Home.h"
 #include "tests/broken/Levels.h"
 #include "tests/broken/Match3.h"
 #include "tests/broken/ModuleEffects.h"
@@ -378,6 +379,7 @@ constexpr Reader kReaders[] = {
     {"modules", moduleSamples, readModules},                //
     {"skeleton", skeletonSamples, readSkeleton},            //
     {"baked", bakedSamples, readBaked},                     //
+    {"home", homeSamples, readHome},                        //
     {"machine", machineSamples, readMachine},               //
     {"objects", objectTableSamples, readObjectTable},       //
     {"assets", assetTableSamples, readAssetTable},          //

@@ -45,7 +45,7 @@ void LaunchWelcomePageController::popLaunchWelcomePage(Node* parent, std::functi
     else
         _createLaunchWelcomePage();
     parent->add(_page);
-    _page->runBehaviacWhitFunName("进入页面");
+    if (_page->runBehaviacWhitFunName("进入页面").empty()) _reportEnd();   // nothing else would
 }
 
 void LaunchWelcomePageController::_createLaunchWelcomePage() {

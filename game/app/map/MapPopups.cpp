@@ -5,6 +5,7 @@
 #include "engine/controls/EditBox.h"
 #include "engine/files/Files.h"
 #include "game/app/levels/Levels.h"
+#include "game/app/map/MapNames.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/player/Addresses.h"
 #include "game/app/player/UserDataManager.h"
@@ -14,6 +15,7 @@
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
 #include "game/zyr_utils/tools/Chance.h"
 
+#include <memory>
 #include <string>
 #include <utility>
 
@@ -25,26 +27,12 @@ namespace mappopups {
 
 namespace {
 
-namespace notify {
-constexpr std::string_view kSetVariables = "初始化程序变量";
-constexpr std::string_view kStartLevelTapped = "开始关卡按钮点击了";
-constexpr std::string_view kConfirmTapped = "确认按钮点击了";
-constexpr std::string_view kLikeTapped = "赞按钮点击了";
-constexpr std::string_view kDislikeTapped = "踩按钮点击了";
-constexpr std::string_view kSuggestName = "初始化随机名字";
-constexpr std::string_view kNameEntered = "用户名编辑完成";
-}   // namespace notify
-
-void open(const char* windowName, const char* file, zyrutils::Notified notified) {
-    Node* parent = MapUIController::getInstance()->getTopNode();
-    if (!parent) return;
-    auto* popup = zyrutils::VorbelPopupLayer::create(windowName, file, {}, std::move(notified));
-    parent->add(popup);
-    popup->popup();
+bool open(const MapWindow& window, zyrutils::Notified notified, const std::function<void()>& closed = {}) {
+    return mappopups::open(zyrutils::VorbelPopupLayer::create(window.name, window.file, closed, std::move(notified)));
 }
 
-void fill(const VorbelNotifyData& data, const char* variable, const char* textKey) {
-    data.vorbelManager->setCoderDataVar(variable, MultiLanguageManager::getInstance()->getContent(textKey));
+void fill(const VorbelNotifyData& data, const char* name, const char* textKey) {
+    data.vorbelManager->setCoderDataVar(name, MultiLanguageManager::getInstance()->getContent(textKey));
 }
 
 void suggestName(const VorbelNotifyData& data) {
@@ -55,31 +43,39 @@ void suggestName(const VorbelNotifyData& data) {
 
 }   // namespace
 
+bool open(zyrutils::BasePopup* window) {
+    Node* parent = MapUIController::getInstance()->getTopNode();
+    if (!parent || !window) return false;
+    parent->add(window);
+    window->popup();
+    return true;
+}
+
 void startLevel() {
     if (Levels::getInstance()->openHomeLevel() == Levels::Opening::broken) AudioPlayer::getInstance()->resumeMapBGM();
 }
 
 void notEnoughStars() {
     const auto describe = [](const VorbelNotifyData& data) {
-        data.vorbelManager->setCoderDataVar("P-描述", "pass levels to earn stars！");
+        data.vorbelManager->setCoderDataVar(variable::kDescription, "pass levels to earn stars！");
     };
-    open("星星不足页面", "popupLayer_noStarByTask.zyream",
+    open(kNotEnoughStars,
          answering({{notify::kSetVariables, describe}, {notify::kStartLevelTapped, [](auto&) { startLevel(); }}}));
 }
 
 void starGuide() {
     const auto describe = [](const VorbelNotifyData& data) {
-        fill(data, "P-关卡多语言", "intro_stars1");
-        fill(data, "P-任务多语言", "intro_stars3");
-        fill(data, "P-星星多语言", "intro_stars2");
-        fill(data, "P-继续多语言", "intro_continue");
+        fill(data, variable::kAboutLevels, "intro_stars1");
+        fill(data, variable::kAboutTasks, "intro_stars3");
+        fill(data, variable::kAboutStars, "intro_stars2");
+        fill(data, variable::kGoOn, "intro_continue");
     };
-    open("星星引导页面", "popupLayer_guideStar.zyream", answering({{notify::kSetVariables, describe}}));
+    open(kStarGuide, answering({{notify::kSetVariables, describe}}));
 }
 
 void exitGame() {
-    const auto describe = [](const VorbelNotifyData& data) { fill(data, "P-标题多语言", "exitgame_tip2"); };
-    open("退出游戏页面", "popupLayer_exitGame.zyream",
+    const auto describe = [](const VorbelNotifyData& data) { fill(data, variable::kTitle, "exitgame_tip2"); };
+    open(kExitGame,
          answering({{notify::kSetVariables, describe}, {notify::kConfirmTapped, [](auto&) { stage().end(); }}}));
 }
 
@@ -88,20 +84,22 @@ void rate() {
     const auto dislike = [](auto&) {
         CorvanePlatform::getInstance()->sendMail(addresses::feedbackMail(), "feedback", "");
     };
-    open("评星页面", "popupLayer_rate.zyream",
-         answering({{notify::kLikeTapped, like}, {notify::kDislikeTapped, dislike}}));
+    open(kRate, answering({{notify::kLikeTapped, like}, {notify::kDislikeTapped, dislike}}));
 }
 
+// A story waits for it, so it goes on without a name rather than never.
 void playerName(const std::function<void()>& onDone) {
-    const auto store = [onDone](const VorbelNotifyData& data) {
+    const auto end = [waiting = std::make_shared<std::function<void()>>(onDone)] {
+        if (const auto done = std::exchange(*waiting, {})) done();
+    };
+    const auto store = [end](const VorbelNotifyData& data) {
         auto* box = dynamic_cast<EditBox*>(data.node);
         if (!box || box->getText().empty()) return;
         UserDataManager::getInstance()->setPlayerName(box->getText());
-        data.vorbelManager->runBehaviacWhitFunName("关闭面板");
-        if (onDone) onDone();
+        data.vorbelManager->runBehaviacWhitFunName(kClose);
+        end();
     };
-    open("用户名编辑页面", "lyTaskPlayerName.zyream",
-         answering({{notify::kSuggestName, suggestName}, {notify::kNameEntered, store}}));
+    if (!open(kPlayerName, answering({{notify::kSuggestName, suggestName}, {notify::kNameEntered, store}}), end)) end();
 }
 
 }   // namespace mappopups

@@ -2,15 +2,20 @@
 
 #include <functional>
 
+namespace zyrutils {
+class BasePopup;
+}
+
 // The small windows over the home map.
 namespace mappopups {
 
-void startLevel();   // no window: the home map's next level
+bool open(zyrutils::BasePopup* window);   // false for null, and before there is a map
+void startLevel();                        // no window: the home map's next level
 
 void notEnoughStars();
 void starGuide();
 void exitGame();
 void rate();
-void playerName(const std::function<void()>& onDone);   // runs once a name is stored
+void playerName(const std::function<void()>& onDone);
 
 }   // namespace mappopups

@@ -2,28 +2,14 @@
 
 #include "engine/base/Single.h"
 #include "game/app/ScriptVariables.h"
+#include "game/app/map/MapNames.h"
 #include "game/app/map/MapPopups.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/app/sound/AudioPlayer.h"
-#include "game/building/BuildingSys.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
-#include "game/minigames/MiniGameSystem.h"
-#include "game/zyr_utils/Tarnix/StarFlight.h"
 
 using namespace engine;
 using zyrutils::ZUVorbelLayer;
-
-namespace {
-
-namespace function {
-constexpr const char* kInit = "初始化面板";
-constexpr const char* kComeIn = "UI进入";
-constexpr const char* kGoOut = "UI退出";
-constexpr const char* kRefreshStars = "刷新星星数";
-constexpr const char* kRefreshLevel = "刷新当前关卡";
-}   // namespace function
-
-}   // namespace
 
 MapUIController* MapUIController::getInstance() {
     return Single<MapUIController>::get();
@@ -40,15 +26,15 @@ MapUIController::~MapUIController() {
 
 ZUVorbelLayer* MapUIController::createMapUI(Node* parent) {
     if (!_layer) {
-        _layer = ZUVorbelLayer::createVorbelLayer("gameMapUI.zyream");
+        _layer = ZUVorbelLayer::createVorbelLayer(hud::kFile);
         setClickable(true);
         parent->add(_layer);
         _layer->registerOnNotify(answers());
         // A level has stopped the map's music, and the player is back.
         _layer->registerOnEnter([] { AudioPlayer::getInstance()->resumeMapBGM(); });
     }
-    runScript(function::kInit);
-    minigame::MiniGameSystem::getInstance()->showMiniGameIcon(_miniGameNode);
+    runScript(hud::function::kInit);
+    showMiniGameIcon();
     return _layer;
 }
 
@@ -57,17 +43,17 @@ ZUVorbelLayer* MapUIController::createMapUI(Node* parent) {
 void MapUIController::hideMapUI() {
     if (_hideCount++ > 0) return;
     setClickable(false);
-    runScript(function::kGoOut);
+    runScript(hud::function::kGoOut);
 }
 
 void MapUIController::showMapUI() {
-    if (--_hideCount != 0) return;
+    if (_hideCount == 0 || --_hideCount > 0) return;
     setClickable(true);
-    runScript(function::kComeIn);
+    runScript(hud::function::kComeIn);
 }
 
 void MapUIController::setClickable(bool clickable) {
-    if (_layer) _layer->setCoderDataVar("P-可否点击", clickable ? scriptvariables::kYes : scriptvariables::kNo);
+    if (_layer) _layer->setCoderDataVar(hud::kClickable, clickable ? scriptvariables::kYes : scriptvariables::kNo);
 }
 
 void MapUIController::runScript(const std::string& function) {
@@ -88,11 +74,11 @@ void MapUIController::updateVorbelGlobalDataVars() {
 }
 
 void MapUIController::refreshStarUI() {
-    runScript(function::kRefreshStars);
+    runScript(hud::function::kRefreshStars);
 }
 
 void MapUIController::refreshLevelUI() {
-    runScript(function::kRefreshLevel);
+    runScript(hud::function::kRefreshLevel);
 }
 
 // --- What the player taps ---
@@ -100,12 +86,18 @@ void MapUIController::refreshLevelUI() {
 zyrutils::Notified MapUIController::answers() {
     using Self = MapUIController;
     static constexpr zyrutils::Answer<Self> kAnswers[] = {
-        {"设置miniGame节点", &Self::setMiniGameNode},    {"设置最上层节点", &Self::setTopNode},
-        {"设置最上层中心节点", &Self::setTopCenterNode}, {"设置星星世界坐标", &Self::setStarPosition},
-        {"任务栏按钮点击", &Self::popTaskBoard},         {"音乐按钮点击了", &Self::switchMusic},
-        {"音效按钮点击了", &Self::switchSound},          {"点赞按钮点击了", &Self::askForRating},
-        {"星星提示按钮点击", &Self::explainStars},       {"开始游戏按钮点击了", &Self::startLevel},
-        {"退出游戏按钮点击了", &Self::askToExit},        {"点击欧盟按钮", &Self::openPrivacySettings},
+        {hud::notify::kMiniGameNode, &Self::setMiniGameNode},
+        {hud::notify::kTopNode, &Self::setTopNode},
+        {hud::notify::kTopCenterNode, &Self::setTopCenterNode},
+        {hud::notify::kStarCounter, &Self::setStarPosition},
+        {hud::notify::kTasksTapped, &Self::popTaskBoard},
+        {hud::notify::kMusicTapped, &Self::switchMusic},
+        {hud::notify::kSoundTapped, &Self::switchSound},
+        {hud::notify::kLikeTapped, &Self::askForRating},
+        {hud::notify::kStarsTapped, &Self::explainStars},
+        {hud::notify::kStartTapped, &Self::startLevel},
+        {hud::notify::kExitTapped, &Self::askToExit},
+        {hud::notify::kPrivacyTapped, &Self::openPrivacySettings},
     };
     return zyrutils::answering(this, kAnswers);
 }
@@ -148,23 +140,6 @@ void MapUIController::openPrivacySettings() {
 
 // --- What lies over the map ---
 
-void MapUIController::popTaskBoard() {
-    building::BuildingSys::getInstance()->openTaskBoard(_topNode, {});
-}
-
-void MapUIController::popSingleSceneMiniGameBoard() {
-    minigame::MiniGameSystem::getInstance()->showMiniGameBoardWithFirstScene(_topNode);
-}
-
-void MapUIController::popupNoPropertyLayer4StartTask(const std::string&) {
-    mappopups::notEnoughStars();
-}
-
 void MapUIController::popupPlayerNameBoard(const std::function<void()>& onDone) {
     mappopups::playerName(onDone);
-}
-
-void MapUIController::playCostPropertyAnim4StartTask(const Vec2& target, const std::string&, const std::string&,
-                                                     const std::function<void()>& onEnd) {
-    zyrutils::StarFlight{"taskBoard-starFly.zyream", _starPosition, target, onEnd}.start(_topNode);
 }

@@ -10,7 +10,8 @@
 // The buttons and counters over the home map. The scene file draws them and tells what was tapped.
 //
 // They hide while a window is open or a story wants the screen: each `hideMapUI` needs its `showMapUI`, and only the
-// outermost pair is seen. All that lies over the map has its place on the top node.
+// outermost pair is seen; one showing too many counts for nothing. All that lies over the map has its place on the top
+// node.
 class MapUIController : public zyrutils::PopupDelegate {
 public:
     static MapUIController* getInstance();
@@ -34,13 +35,19 @@ public:
     void refreshStarUI();
     void refreshLevelUI();
 
-    void popTaskBoard();
-    void popSingleSceneMiniGameBoard();
-    void popupNoPropertyLayer4StartTask(const std::string& taskId);
+    // `onDone` runs once: when a name is stored, or at once when the window can't open.
     void popupPlayerNameBoard(const std::function<void()>& onDone);
+
+    // --- MapUIController+Home.cpp ---
+    void popTaskBoard();
+    void popupNoPropertyLayer4StartTask(const std::string& taskId);
+    void popupDownloadingPage(const std::string& area);   // nothing for an area that has none
     // A star flies from the counter to a point of the screen; `onEnd` runs once.
     void playCostPropertyAnim4StartTask(const engine::Vec2& target, const std::string& type, const std::string& amount,
                                         const std::function<void()>& onEnd);
+
+    // --- MapUIController+MiniGames.cpp ---
+    void popSingleSceneMiniGameBoard();
 
 private:
     using Notification = zyrutils::VorbelNotifyData;
@@ -57,6 +64,7 @@ private:
     void switchMusic();
     void switchSound();
     void openPrivacySettings();
+    void showMiniGameIcon();
     void setClickable(bool clickable);
     void runScript(const std::string& function);
 

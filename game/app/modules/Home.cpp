@@ -1,3 +1,4 @@
+#include "game/app/delegates/BuildingDelegateImpl.h"
 #include "game/app/modules/Module.h"
 #include "game/building/BuildingBtLoader.h"
 #include "game/building/BuildingSys.h"
@@ -7,6 +8,7 @@ namespace {
 void startHome() {
     behaviac::BuildingBtLoader::addMetaToZyrLader();
     building::BuildingSys::getInstance()->init();
+    building::BuildingSys::getInstance()->setBuildingDelegate(BuildingDelegateImpl::getInstance());
 }
 
 void createMap(engine::Node* map) {

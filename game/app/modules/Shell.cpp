@@ -1,8 +1,13 @@
 #include "game/app/map/MapUIController.h"
 #include "game/app/modules/Module.h"
 #include "game/app/textures/TextureLiteManager.h"
+#include "game/app/updates/UserDataUpdater.h"
 
 namespace {
+
+void updateOldSaves(engine::Node*) {
+    UserDataUpdater::checkUserDataUpdate();
+}
 
 void createMapUI(engine::Node* map) {
     MapUIController::getInstance()->createMapUI(map);
@@ -18,6 +23,8 @@ Module modules::shell() {
     return {
         .pictures = {"s_appwelcome.webp", "s_appLoading.webp", "vml_jiazaizi.png"},
         .sheets = {"appLaunchLy2.webp", "gameMapUI.webp", "gameUI.webp", "icon_ui.webp"},
-        .steps = {{LoadStep::headUpDisplay, createMapUI}, {LoadStep::smallSheets, scaleSheets}},
+        .steps = {{LoadStep::oldSaves, updateOldSaves},
+                  {LoadStep::headUpDisplay, createMapUI},
+                  {LoadStep::smallSheets, scaleSheets}},
     };
 }

@@ -1,8 +1,12 @@
 #include "engine/textures/Textures.h"
+#include "game/app/delegates/BaseWorldDelegateImpl.h"
+#include "game/app/delegates/MultiLinkNodeDelegateImpl.h"
+#include "game/app/delegates/TaskPlayerDelegateImpl.h"
 #include "game/app/launch/People.h"
 #include "game/app/modules/Module.h"
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/behaviors/BaseWorldBtLoader.h"
+#include "game/base_world/downloads/MapResDownloadManager.h"
 #include "game/base_world/triggers/TriggerModule.h"
 #include "game/skeletal_bake/ZyrSpineBakeManage.h"
 
@@ -12,6 +16,10 @@ void startWorld() {
     behaviac::BaseWorldBtLoader::addMetaToZyrLader();
     bworld::BaseWorldSys* world = bworld::BaseWorldSys::getInstance();
     world->init();
+    world->setBaseWorldDelegate(BaseWorldDelegateImpl::getInstance());
+    world->setTaskPlayerDelegate(TaskPlayerDelegateImpl::getInstance());
+    bworld::TaskSys::getInstance()->registerMultiLinkNodeDelegate(MultiLinkNodeDelegateImpl::getInstance());
+    bworld::MapResDownloadManager::getInstance()->initMapResDownloadFolder();   // machines and trees may lie there
     world->loadConfigFileDataAsync();
 }
 

@@ -10,6 +10,8 @@ class UserDataManager {
 public:
     static UserDataManager* getInstance();
 
+    bool wasFound() const { return _data.wasFound(); }   // its file, at this launch
+
     void setPlayerName(const std::string& name);
     const std::string& getPlayerName() const { return _data->player_name(); }
 

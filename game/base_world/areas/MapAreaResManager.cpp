@@ -1,23 +1,135 @@
 #include "game/base_world/areas/MapAreaResManager.h"
 
 #include "engine/base/Single.h"
+#include "engine/schedule/Scheduler.h"
+#include "game/base_world/BaseWorldSys.h"
+#include "game/base_world/areas/ObjectAreaMgr.h"
+#include "game/base_world/areas/ScreenshotsDisplayManager.h"
+#include "game/base_world/downloads/MapResDownloadDataManager.h"
 #include "game/base_world/downloads/MapResDownloadManager.h"
+#include "game/base_world/map/BlockNodeDisplayMgr.h"
+#include "game/base_world/objects/ObjectSys.h"
+#include "game/base_world/tables/ObjectMap.h"
+#include "game/base_world/tasks/TaskSys.h"
+#include "game/zyr_utils/machines/StateMachineLoader.h"
+#include "game/zyream/reader/ZYRReader.h"
+
+#include <algorithm>
 
 namespace bworld {
+
+namespace {
+
+constexpr const char* kDelegateKey = "地图区域资源管理器";
+constexpr int kChaptersAhead = 3;
+constexpr int kStoriesPerFrame = 3;
+
+MapResDownloadManager& downloads() {
+    return *MapResDownloadManager::getInstance();
+}
+
+bool hasEverCome(const std::string& area) {
+    const auto areas = MapResDownloadDataManager::getInstance()->getDownloadedAreas();
+    return std::ranges::find(areas, area) != areas.end();
+}
+
+std::vector<TaskChapter*> openChapters() {
+    std::vector<TaskChapter*> chapters;
+    TaskSys::getInstance()->getTriggeredChapters(chapters);
+    return chapters;
+}
+
+std::string takeFirst(std::deque<std::string>& queue) {
+    std::string first = std::move(queue.front());
+    queue.pop_front();
+    return first;
+}
+
+void collectStories(MultiLinkNode* node, std::deque<std::string>& stories) {
+    if (node->getNodeType() == MLNT_SUBTASK) return stories.push_back(static_cast<TaskSubItem*>(node)->getStoryId());
+    MultiLinkNode::Nodes children;
+    MultiLinkUtils::getAllChildNodes(node, children);
+    for (MultiLinkNode* child : children) collectStories(child, stories);
+}
+
+}   // namespace
 
 MapAreaResManager* MapAreaResManager::getInstance() {
     return engine::Single<MapAreaResManager>::get();
 }
 
 MapAreaResManager::MapAreaResManager() {
-    MapResDownloadManager::getInstance()->initMapResDownloadFolder();
+    downloads().initMapResDownloadFolder();
+    engine::scheduler().updateEachFrame(this);
 }
 
-MapAreaResManager::~MapAreaResManager() = default;
+// The downloads are older and end later, but they tell nobody any more.
+MapAreaResManager::~MapAreaResManager() {
+    engine::scheduler().cancelAll(this);
+}
 
-void MapAreaResManager::downloadCurChapterRes() {}
-void MapAreaResManager::downloadNextChapterRes() {}
-void MapAreaResManager::checkMapResUpdate() {}
-void MapAreaResManager::onAreaResDownloadSuccess(const std::string&) {}
+void MapAreaResManager::downloadCurChapterRes() {
+    for (const TaskChapter* chapter : openChapters()) checkChapterResDownloadAsync(chapter->getNodeId());
+}
+
+void MapAreaResManager::downloadNextChapterRes() {
+    for (TaskChapter* chapter : openChapters()) {
+        for (const MultiLinkNode* next : MultiLinkUtils::getNextNodes(chapter, kChaptersAhead))
+            checkChapterResDownloadAsync(next->getNodeId());
+    }
+}
+
+void MapAreaResManager::checkMapResUpdate() {
+    for (const auto& [name, area] : ObjectMap::getInstance()->getObjectAreas()) {
+        if (downloads().isReadyForAreaRes(name))
+            ObjectAreaMgr::getInstance()->checkAreaAndMergeIfNeedByAreaName(name, false);
+        else if (!hasEverCome(name))
+            ScreenshotsDisplayManager::getInstance()->showScreenshots(name, false);
+    }
+    for (const auto& [id, part] : TaskSys::getInstance()->getTaskPartMap()) {
+        for (MultiLinkNode* first : part->getFirstChildNodes()) {
+            if (!first->isNodeFinish()) continue;
+            MultiLinkNode::Nodes chapters{first};
+            MultiLinkUtils::getAllNextNodes(first, chapters);
+            for (const MultiLinkNode* chapter : chapters) {
+                if (chapter->isNodeFinish()) checkChapterResDownloadAsync(chapter->getNodeId());
+            }
+        }
+    }
+}
+
+void MapAreaResManager::update(float) {
+    if (_stories.empty() && !_chapters.empty()) queueStoriesOf(takeFirst(_chapters));
+    BaseWorldDelegate* app = BaseWorldSys::getInstance()->getBaseWorldDelegate();
+    for (int i = 0; app && i < kStoriesPerFrame && !_stories.empty(); ++i) {
+        for (const std::string& object : app->getObjectList(takeFirst(_stories)))
+            _downloadAreaRes(ObjectSys::getInstance()->getObjectArea(object));
+    }
+}
+
+void MapAreaResManager::queueStoriesOf(const std::string& chapterId) {
+    const auto& chapters = TaskSys::getInstance()->getTaskChapterMap();
+    if (const auto found = chapters.find(chapterId); found != chapters.end()) collectStories(found->second, _stories);
+}
+
+void MapAreaResManager::_downloadAreaRes(const std::string& area) {
+    if (downloads().isReadyForAreaRes(area)) return;
+    downloads().downloadAreaRes(area);
+    if (downloads().isReadyForAreaRes(area))
+        return onAreaResDownloadSuccess(area);   // others have brought its archives
+    downloads().registerDelegate(area, kDelegateKey, this);
+    ScreenshotsDisplayManager::getInstance()->showScreenshots(area, true);
+}
+
+void MapAreaResManager::onAreaResDownloadSuccess(const std::string& area) {
+    // Else a new version would show its old scenes with the new pictures.
+    zyream::ZYRReader::releaseAllZYRFileCache();
+    zyrutils::StateMachineLoader::getInstance()->releaseAllStateMachineDataCache();
+
+    ScreenshotsDisplayManager::getInstance()->hideScreenshots(area);
+    BlockNodeDisplayMgr::getInstance()->refreshDisplayBlockNodes();
+    ObjectAreaMgr::getInstance()->checkAreaAndMergeIfNeedByAreaName(area, true);
+    ObjectAreaMgr::getInstance()->updateAreaWithAreaName(area);
+}
 
 }   // namespace bworld

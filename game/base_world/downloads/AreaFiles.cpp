@@ -2,19 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
 namespace bworld::areafiles {
-
-namespace {
-
-std::string lastPartOf(const std::string& path) {
-    return path.substr(path.rfind('/') + 1);
-}
-
-}   // namespace
 
 std::string folder() {
     return engine::files().getWritablePath() + "Res_Map";
@@ -26,10 +19,10 @@ std::string archiveFolder() {
 
 std::vector<std::string> install(const std::string& url, const std::string& password) {
     engine::Files& files = engine::files();
-    const std::string archive = lastPartOf(url);
-    const std::string unpacked = archiveFolder() + "/" + archive.substr(0, archive.rfind('.'));
+    const std::string archive = engine::paths::fileOf(url);
+    const std::string unpacked = archiveFolder() + "/" + engine::paths::withoutEnding(archive);
+    if (!files.createFolder(unpacked) || !files.createFolder(folder())) return {};   // not every packer lists folders
     if (!CorvaneTool::getInstance()->unCompress((archiveFolder() + "/" + archive).c_str(), password)) return {};
-    if (!files.isFolder(unpacked) || !files.createFolder(folder())) return {};
 
     std::vector<std::string> names;
     for (const std::string& path : files.list(unpacked)) {
@@ -37,7 +30,7 @@ std::vector<std::string> install(const std::string& url, const std::string& pass
             engine::log("map downloads: %s is a folder and stays out", path.c_str());
             continue;
         }
-        names.push_back(lastPartOf(path));
+        names.push_back(engine::paths::fileOf(path));
         if (!files.rename(path, folder() + "/" + names.back())) return {};
     }
     return names;

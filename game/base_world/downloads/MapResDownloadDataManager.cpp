@@ -25,30 +25,28 @@ std::string versionOf(const google::protobuf::Map<std::string, std::string>& ver
 }   // namespace
 
 struct MapResDownloadDataManager::Save {
-    map_res_download_proto::MapResDownloadData data;
+    zyrutils::SaveFile<map_res_download_proto::MapResDownloadData> data{kSaveFile};
 };
 
 MapResDownloadDataManager* MapResDownloadDataManager::getInstance() {
     return engine::Single<MapResDownloadDataManager>::get();
 }
 
-MapResDownloadDataManager::MapResDownloadDataManager() : _save(std::make_unique<Save>()) {
-    zyrutils::protobufLoad(kSaveFile, _save->data);
-}
+MapResDownloadDataManager::MapResDownloadDataManager() : _save(std::make_unique<Save>()) {}
 
 MapResDownloadDataManager::~MapResDownloadDataManager() = default;
 
 std::string MapResDownloadDataManager::getAreaResVers(const std::string& area) const {
-    return versionOf(_save->data.area_vers_map(), area);
+    return versionOf(_save->data->area_vers_map(), area);
 }
 
 std::string MapResDownloadDataManager::getZipVers(const std::string& zip) const {
-    return versionOf(_save->data.zip_vers_map(), zip);
+    return versionOf(_save->data->zip_vers_map(), zip);
 }
 
 std::vector<std::string> MapResDownloadDataManager::getDownloadedAreas() const {
     std::vector<std::string> areas;
-    for (const auto& [area, version] : _save->data.area_vers_map()) areas.push_back(area);
+    for (const auto& [area, version] : _save->data->area_vers_map()) areas.push_back(area);
     std::ranges::sort(areas);
     return areas;
 }
@@ -56,23 +54,20 @@ std::vector<std::string> MapResDownloadDataManager::getDownloadedAreas() const {
 void MapResDownloadDataManager::updateAreaResVers(const std::string& area) {
     const _AreaDownloadInfo* info = table().getAreaDownloadInfo(area);
     if (!info) return;
-    (*_save->data.mutable_area_vers_map())[area] = info->vers;
-    zyrutils::protobufSave(kSaveFile, _save->data);
+    (*_save->data.edit().mutable_area_vers_map())[area] = info->vers;
 }
 
 void MapResDownloadDataManager::updateZipVers(const std::string& zip) {
     const _ZipDownloadInfo* info = table().getZipDownloadInfo(zip);
     if (!info) return;
-    (*_save->data.mutable_zip_vers_map())[zip] = info->md5;
-    zyrutils::protobufSave(kSaveFile, _save->data);
+    (*_save->data.edit().mutable_zip_vers_map())[zip] = info->md5;
 }
 
 MapResDownloadDataManager::OldRecord MapResDownloadDataManager::takeOldRecord() {
-    const auto& areas = _save->data.area_vers_map();
-    const auto& objects = _save->data.object_vers_map();
+    const auto& areas = _save->data->area_vers_map();
+    const auto& objects = _save->data->object_vers_map();
     OldRecord record{{areas.begin(), areas.end()}, {objects.begin(), objects.end()}};
-    _save->data.Clear();
-    zyrutils::protobufSave(kSaveFile, _save->data);
+    _save->data.edit().Clear();
     return record;
 }
 

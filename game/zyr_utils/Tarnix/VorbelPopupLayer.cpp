@@ -17,13 +17,17 @@ VorbelPopupLayer* VorbelPopupLayer::create(const std::string& windowName, const 
                                            const std::function<void()>& closeCallback,
                                            ZUVorbelLayer::Notified notifyCallback) {
     auto* popup = createRef<VorbelPopupLayer>();
-    if (!popup) return nullptr;
-    popup->setCascadeOpacityEnabled(true);
-    popup->_windowName = windowName;
-    popup->_closeCb = closeCallback;
-    popup->_sceneFileName = fileName;
-    popup->_notifyCallback = std::move(notifyCallback);
+    popup->setUp(windowName, fileName, closeCallback, std::move(notifyCallback));
     return popup;
+}
+
+void VorbelPopupLayer::setUp(const std::string& windowName, const std::string& fileName,
+                             const std::function<void()>& closeCallback, ZUVorbelLayer::Notified notifyCallback) {
+    setCascadeOpacityEnabled(true);
+    _windowName = windowName;
+    _closeCb = closeCallback;
+    _sceneFileName = fileName;
+    _notifyCallback = std::move(notifyCallback);
 }
 
 void VorbelPopupLayer::_open() {
@@ -36,9 +40,13 @@ void VorbelPopupLayer::_open() {
             if (self) self->_onNotifyDevelopment(data);
         });
     }
-    _vorbelLayer->runBehaviacWhitFunName(kOpen);
+    runOpening();
     // Without scripts it could never tell its end, and all that wait behind it would wait for ever.
     if (!_vorbelLayer->getVorbelZyrManager()) hasClosed();
+}
+
+void VorbelPopupLayer::runOpening() {
+    _vorbelLayer->runBehaviacWhitFunName(kOpen);
 }
 
 void VorbelPopupLayer::_close() {

@@ -26,6 +26,12 @@ public:
     void _open() override;
     void _close() override;
 
+protected:
+    // For windows that are a class of their own.
+    void setUp(const std::string& windowName, const std::string& fileName, const std::function<void()>& closeCallback,
+               ZUVorbelLayer::Notified notifyCallback);
+    virtual void runOpening();   // calls the scripts that open it
+
 private:
     void _onNotifyDevelopment(const VorbelNotifyData& data);
     void hasClosed();

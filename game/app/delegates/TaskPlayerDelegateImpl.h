@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/base_world/tasks/TaskPlayer.h"
+
+#include <set>
+
+// Clears the screen for the story of a task, and tidies up after it.
+class TaskPlayerDelegateImpl final : public bworld::TaskPlayerDelegate {
+public:
+    static TaskPlayerDelegateImpl* getInstance();
+
+    void onSubTaskStart(const bworld::TaskSubItem* subTask) override;
+    void onSubTaskEnd(const bworld::TaskSubItem* subTask, bool completed) override;
+
+private:
+    std::set<const bworld::TaskSubItem*> _onScreen;   // a trigger can also end one that isn't
+};

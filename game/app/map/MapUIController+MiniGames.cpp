@@ -1,0 +1,12 @@
+// The mini-games' button, and the board behind it.
+
+#include "game/app/map/MapUIController.h"
+#include "game/minigames/MiniGameSystem.h"
+
+void MapUIController::showMiniGameIcon() {
+    minigame::MiniGameSystem::getInstance()->showMiniGameIcon(_miniGameNode);
+}
+
+void MapUIController::popSingleSceneMiniGameBoard() {
+    minigame::MiniGameSystem::getInstance()->showMiniGameBoardWithFirstScene(_topNode);
+}

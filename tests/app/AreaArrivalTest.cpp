@@ -1,0 +1,86 @@
+#include "engine/files/Codec.h"
+#include "engine/files/Files.h"
+#include "game/app/map/DownloadingUIController.h"
+#include "game/base_world/downloads/MapResDownloadManager.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
+#include "game/proto/MapObjects.pb.h"
+#include "game/proto/MapResDownload.pb.h"
+#include "tests/app/HomeTest.h"
+#include "tests/support/Archive.h"
+#include "tests/support/LocalServer.h"
+
+namespace {
+
+constexpr const char* kGarage = "r9车库";
+
+// The sofa stands in an area that has to be downloaded, from a server that is out of order at first.
+class AreaArrivalTest : public HomeTest {
+protected:
+    void moveSofaIntoGarage(const std::string& screenshot) {
+        objectproto::MapObjects map;
+        ASSERT_TRUE(map.ParseFromString(engine::files().text("object_config.pb")));
+        map.mutable_objects()->at("sofa").set_area(kGarage);
+        objectproto::Area* area = map.mutable_map_info()->add_areas();
+        area->set_id(kGarage);
+        area->set_zorder(500'000);
+        area->add_objects("sofa");
+        area->mutable_screenshots_info()->set_file_name(screenshot);
+        area->mutable_screenshots_info()->set_scale(1);
+        area->mutable_screenshots_info()->mutable_pos()->set_x(3800);
+        area->mutable_screenshots_info()->mutable_pos()->set_y(2600);
+        folder.write(saves + "/object_config.pb", map.SerializeAsString());
+
+        const std::string password =
+            CorvaneAppConfig::getInstance()->getConfigStringValue("map_download", "archive_password", "");
+        archive = archiveOf({{"garage/obj_sofa.zyream", engine::files().text("obj_sofa.zyream")}}, password);
+        map_res_download_proto::MapResDownloadConfig table;
+        (*table.mutable_area_infos())[kGarage].set_vers("1");
+        (*table.mutable_area_infos())[kGarage].add_zips("garage");
+        (*table.mutable_zip_infos())["garage"].set_url(server.address("/garage.zip"));
+        (*table.mutable_zip_infos())["garage"].set_zip_md5(engine::codec::md5(std::string_view(archive)));
+        folder.write(saves + "/map_res_download_config.pb", table.SerializeAsString());
+    }
+    void mendServerAndWait() {
+        isServing = true;
+        const auto isHere = [this] {
+            runner->step(10);
+            return bworld::MapResDownloadManager::getInstance()->isReadyForAreaRes(kGarage);
+        };
+        ASSERT_TRUE(runner->runUntil(isHere, 60));
+    }
+
+    std::string archive;
+    std::atomic<bool> isServing = false;
+    LocalServer server{[this](const LocalServer::Request&) {
+        return isServing ? LocalServer::Reply{.body = archive} : LocalServer::Reply{.code = 503};
+    }};
+};
+
+TEST_F(AreaArrivalTest, letsATaskWaitForItsArea) {
+    moveSofaIntoGarage("map_terrain_r.png");
+    beginFirstDay(1);
+    launch();
+    play("see A new sofa\nwait 0.5\ntap doTask\nsee 0 Bps\ngone A new sofa\ntap closeBtn\ngone 0 Bps\n"
+         "gone sofa\ntap areaBtn\nsee 0 %");
+    EXPECT_EQ(player().getStarNum(), 1);
+    mendServerAndWait();
+    play("tap goBtn\ngone areaBtn\ntap taskBtn\nwait 1\ntap doTask\nsee Something green");
+    EXPECT_EQ(lookOf("sofa"), 2);
+}
+
+TEST_F(AreaArrivalTest, showsTheBadgeAlsoWithoutThePictureOfTheArea) {
+    moveSofaIntoGarage("missing.png");
+    shortcuts::skipFirstChapter();
+    launch();
+    play("see areaBtn");
+    mendServerAndWait();
+    play("gone areaBtn\nhold sofa\nsee look3");
+}
+
+TEST(DownloadPage, tellsTheSpeedInTheUnitThatFits) {
+    for (const auto& [speed, text] :
+         {std::pair(1023.9, "1023 Bps"), {1024, "1 KBps"}, {1048575, "1023 KBps"}, {1048576, "1 MBps"}})
+        EXPECT_EQ(DownloadingUIController::speedText(speed), text);
+}
+
+}   // namespace

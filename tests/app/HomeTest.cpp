@@ -1,0 +1,109 @@
+#include "tests/app/HomeTest.h"
+
+#include "engine/app/Stage.h"
+#include "engine/files/Settings.h"
+#include "game/app/debug/DebugFeatureUIController.h"
+#include "game/app/map/MapUIController.h"
+#include "game/base_world/map/BlockLayer.h"
+#include "game/building/BuildingNames.h"
+
+namespace {
+
+engine::Vec2 middleOfView() {
+    return bworld::BlockLayer::getInstance()->getContainer()->toLocal(engine::stage().getVisibleRect().center());
+}
+
+TEST_F(HomeTest, keepsOnlyTheLookThatThePlayerConfirms) {
+    shortcuts::skipFirstChapter();
+    launch();
+    play("hold sofa\ngone playBtn\ntap look3");
+    EXPECT_EQ(lookOf("sofa"), 3);
+    play("tap noBtn\nsee playBtn");
+    EXPECT_EQ(lookOf("sofa"), 1);
+
+    play("hold sofa\ntap look2");
+    zyrutils::PopupMgr::getInstance()->closePopup(building::looks::kWindow);
+    play("see playBtn");
+    EXPECT_EQ(lookOf("sofa"), 1);
+
+    play("hold sofa\ntap look3\ntap look2\ntap okBtn\nsee playBtn\nhold plant\ntap look3");
+    killAndRestart();
+    launch();
+    EXPECT_EQ(lookOf("sofa"), 2);
+    EXPECT_EQ(lookOf("plant"), 1);
+}
+
+TEST_F(HomeTest, givesTheButtonsBackWhenLooksCannotBeOffered) {
+    for (const char* file : {building::looks::kFile, building::arrows::kFile, "building_data_config.pb"}) {
+        SCOPED_TRACE(file);
+        folder.write(saves + "/" + file, "\x0a\xff damaged");
+        start();
+        shortcuts::skipFirstChapter();
+        launch();
+        play("hold sofa\ntap taskBtn\nsee closeBtn");
+    }
+}
+
+TEST_F(HomeTest, opensTheMapWhereItWasLeft) {
+    shortcuts::skipFirstChapter();
+    launch();
+    EXPECT_NEAR(middleOfView().distance({3900, 2625}), 0, 1);
+    play("drag 200 600 450 800\npinch 1.8\nwait 1");
+    const engine::Vec2 left = middleOfView();
+    EXPECT_GT(left.distance({3900, 2625}), 200);
+    start();
+    launch();
+    EXPECT_NEAR(middleOfView().distance(left), 0, 1);
+}
+
+TEST_F(HomeTest, sendsWhoHasNoStarIntoALevel) {
+    beginFirstDay(0);
+    launch();
+    play("see A new sofa\nwait 0.5\ntap doTask\nsee earn stars\ngone A new sofa");
+    EXPECT_FALSE(isDone("t_sofa"));
+}
+
+TEST_F(HomeTest, chargesNothingForAStoryThatCannotBeTold) {
+    folder.write(saves + "/s_sofa.pb", "\x0a\xff damaged");
+    beginFirstDay(1);
+    launch();
+    play("see A new sofa\nwait 0.5\ntap doTask\nwait 3\nsee A new sofa\ntap closeBtn\nhold sofa\nsee look3");
+    EXPECT_EQ(player().getStarNum(), 1);
+    EXPECT_FALSE(isDone("t_sofa"));
+}
+
+TEST_F(HomeTest, keepsFingersOffTheMapWhileAStoryPlays) {
+    beginFirstDay(1);
+    launch();
+    play("see A new sofa\nwait 0.5\ntap doTask\ngone A new sofa\nhold sofa\nsee Something green\ngone look3");
+    EXPECT_TRUE(isDone("t_sofa"));
+    EXPECT_EQ(player().getStarNum(), 0);
+    EXPECT_EQ(lookOf("sofa"), 2);
+    EXPECT_EQ(engine::settings().getInt("STORAGE_KEY_FOR_TASK_CNT"), 1);
+}
+
+TEST_F(HomeTest, goesOnWithoutTheWindowsThatCannotOpen) {
+    for (const char* file : {"launchWelcome.zyream", "lyTaskPlayerName.zyream"})
+        folder.write(saves + "/" + file, "bad");
+    shortcuts::skipEntryStories();
+    ASSERT_TRUE(runner->launch(std::make_unique<GameApplication>()));
+    ASSERT_TRUE(runner->runUntil([] { return building::BuildingSys::getInstance()->getCharacterNode("mary"); }, 30));
+    int ends = 0;
+    MapUIController::getInstance()->popupPlayerNameBoard([&] { ++ends; });
+    runner->run(0.1f);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(HomeTest, letsMakersSetStarsAndTask) {
+    shortcuts::skipFirstChapter();
+    player().changeStarNum(4);
+    launch();
+    DebugFeatureUIController::getInstance()->showDebugFeatureBtn();
+    play("tap debugBtn\nsee Memory: \ntap starsBox\ntype 2\ntap starsBtn\ngone starsBtn\nsee 42");
+    EXPECT_EQ(player().getStarNum(), 42);
+    play("tap debugBtn\ntap taskBox\ntype t_plant\ntap taskBtn\ngone starsBtn\ntap taskBtn\nsee Something green");
+    EXPECT_TRUE(isDone("t_sofa"));
+    EXPECT_EQ(lookOf("sofa"), 2);
+}
+
+}   // namespace
