@@ -7,7 +7,7 @@
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Texture.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
-#include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "host/sorting/Sorter.h"
 
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
-#include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 
 #include <algorithm>
@@ -156,8 +156,8 @@ Seen look(const merge6Board& board) {
 
 // A dragged piece stands on the fingertip.
 void play(const Hand& hand, const Seen& seen, const Move& move) {
-    const merge6Config& config = *merge6Config::getInstance();
-    const engine::Vec2 middle(config.goodsWidth / 2.f, config.goodsHeight / 2.f), foot(config.goodsWidth / 2.f, 0);
+    const engine::Vec2 middle(merge6::kGoodsWidth / 2.f, merge6::kGoodsHeight / 2.f),
+        foot(merge6::kGoodsWidth / 2.f, 0);
     const Shelf& target = seen.shelves[move.to];
     const int slot = int(std::find(target.goods.begin(), target.goods.end(), 0) - target.goods.begin());
     const merge6Container *from = seen.containers[move.from], *to = seen.containers[move.to];

@@ -72,7 +72,7 @@ void SortingHost::addPropNum(const std::string& name, const int& delta) {
 }
 
 int SortingHost::getMaxLevel() {
-    return settings().getInt(merge6Config::getInstance()->levelIdKey, 1);
+    return settings().getInt(merge6::kHomeLevelKey, 1);
 }
 
 }   // namespace sorting

@@ -1,9 +1,8 @@
 #include "game/zyream/script/NotifyDevelopmentDelegate.h"
 
+#include "engine/base/Text.h"
 #include "game/zyream/script/VorbelZyrManager.h"
 #include "game/zyream/script/ZyrBehaviacTree.h"
-
-#include <algorithm>
 
 namespace zyream {
 
@@ -24,15 +23,7 @@ std::function<void()> VorbelNotifyData::keepAnswer() const {
 }
 
 std::vector<std::string> VorbelNotifyData::words() const {
-    constexpr std::string_view kWideComma = "，";
-    std::vector<std::string> words;
-    for (std::string_view rest = notifyParam; !rest.empty();) {
-        const size_t end = std::min({rest.find(','), rest.find(kWideComma), rest.size()});
-        if (end > 0) words.emplace_back(rest.substr(0, end));
-        rest.remove_prefix(end);
-        if (!rest.empty()) rest.remove_prefix(rest.front() == ',' ? 1 : kWideComma.size());
-    }
-    return words;
+    return engine::split(engine::replaceAll(notifyParam, "，", ","), ",", engine::EmptyPieces::drop);
 }
 
 }   // namespace zyrutils

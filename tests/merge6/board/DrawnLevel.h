@@ -8,6 +8,7 @@
 #include "game/merge6/Classes/merge6/config/merge6Config.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 
 #include <algorithm>
 #include <functional>
@@ -21,7 +22,7 @@
 struct DrawnShelf {
     std::string layers;
     int type = shelfType::kOrdinary;
-    int feature = merge6Config::kContainerFeatureNone;
+    int feature = merge6::kContainerFeatureNone;
 };
 
 // The level around the board, which notes what it is told.
@@ -76,19 +77,16 @@ protected:
         setMainLayerPointer(level);
         config().stackMode = 2;   // deep layers lie where they are drawn
     }
-    ~DrawnLevelTest() override {
-        isPlayOperationRecord = false;
-        engine::setLogSink({});
-    }
+    ~DrawnLevelTest() override { engine::setLogSink({}); }
 
     static merge6Config& config() { return *merge6Config::getInstance(); }
     static merge6TilesGen& dealer() { return *merge6TilesGen::getInstance(); }
 
     void start(const std::vector<DrawnShelf>& shelves, int seconds = 300) {
         draw(shelves, seconds);
-        isPlayOperationRecord = true;   // a recorded level is taken as it is
+        merge6::levelState().isReplay = true;   // a recorded level is taken as it is
         open();
-        isPlayOperationRecord = false;
+        merge6::levelState().isReplay = false;
         runner.step();
     }
 
@@ -118,11 +116,10 @@ protected:
             } else {
                 drawLayers(++number, place + 1, parts[0], dealt);
             }
-            if (shelf.feature == merge6Config::kContainerFeatureCountDown)
+            if (shelf.feature == merge6::kContainerFeatureCountDown)
                 dealer().levelCountDownShelfContIDArr.push_back(place + 1);
-            if (shelf.feature == merge6Config::kContainerFeatureGlass)
-                dealer().levelGlassShelfContIDArr.push_back(place + 1);
-            if (shelf.feature == merge6Config::kContainerFeatureLocked)
+            if (shelf.feature == merge6::kContainerFeatureGlass) dealer().levelGlassShelfContIDArr.push_back(place + 1);
+            if (shelf.feature == merge6::kContainerFeatureLocked)
                 dealer().levelLockedShelfContIDArr.push_back(place + 1);
         }
         dealer().levelid = level->level;

@@ -1,3 +1,4 @@
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 #include "tests/merge6/board/DrawnLevel.h"
 
 namespace {
@@ -13,7 +14,7 @@ TEST_F(EndTest, aLevelIsWonWhenNothingIsLeft) {
     EXPECT_THAT(level->told, IsEmpty());
     play("3.1>2.2");
     EXPECT_THAT(level->told, ElementsAre("won 0"));
-    board->reliveGameStart(2);   // a late video doesn't open it again
+    board->reliveGameStart(merge6::Relive::addTime);   // a late video doesn't open it again
     runner.run(400);
     EXPECT_THAT(level->told, ElementsAre("won 0"));
     EXPECT_TRUE(board->isLevelOver());
@@ -29,12 +30,12 @@ TEST_F(EndTest, fullShelvesLoseTwiceWithAWayBackThenForGood) {
         moveTo(slot(2, 1));
         drop();
         EXPECT_EQ(rows(), "bcd efa");   // no touches any more
-        board->reliveGameStart(1);
+        board->reliveGameStart(merge6::Relive::takeMovesBack);
         EXPECT_EQ(rows(), "a.. ef.");
     }
     play("1.1>2.3");
     EXPECT_THAT(level->told, ElementsAre("relive 1", "relive 1", "lost 1"));
-    board->reliveGameStart(1);
+    board->reliveGameStart(merge6::Relive::takeMovesBack);
     EXPECT_EQ(rows(), "bcd efa");
 }
 
@@ -55,7 +56,7 @@ TEST_F(EndTest, theClockRunsOutOnce) {
     EXPECT_THAT(level->told, ElementsAre("relive 2"));
     EXPECT_EQ(rows(), "a.. a.a");
 
-    board->reliveGameStart(2);
+    board->reliveGameStart(merge6::Relive::addTime);
     EXPECT_EQ(board->getRemainingTime(), 60);
     play("1.1>2.2");
     EXPECT_THAT(level->told, ElementsAre("relive 2", "won 0"));
@@ -78,7 +79,7 @@ TEST_F(EndTest, theLevelMayBeginAnewAtOnce) {
 
 TEST_F(EndTest, goalLevelsEndWithTheGoal) {
     level->level = 7;
-    config().goalLevelFlag = true;
+    merge6::levelState().type = kStoryRound1Level;
     start({{"a.."}, {"a.a/b.b"}, {"b.."}, {"cde"}});
     dealer().levelCollectGoodsTargetMap = {{2, 1}};   // one clear of b
     dealer().levelCollectGoodsCountMap = {{2, 0}};
@@ -110,9 +111,9 @@ TEST_F(EndTest, stepsAreTakenBackWholly) {
         start(c.shelves);
         play(c.moves);
         EXPECT_NE(rows(), c.rows);
-        board->reliveGameStart(1);
+        board->reliveGameStart(merge6::Relive::takeMovesBack);
         EXPECT_EQ(rows(), c.rows);
-        board->reliveGameStart(1);   // nothing is left to take back
+        board->reliveGameStart(merge6::Relive::takeMovesBack);   // nothing is left to take back
         EXPECT_EQ(rows(), c.rows);
     }
 }

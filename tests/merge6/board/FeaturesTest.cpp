@@ -19,7 +19,7 @@ protected:
 };
 
 TEST_F(ShelfFeaturesTest, glassBreaksAfterThreeClears) {
-    start({{"ab."}, {"xyz", shelfType::kOrdinary, merge6Config::kContainerFeatureGlass}, {"a.a/b.b/c.c"}, {"c.d"}});
+    start({{"ab."}, {"xyz", shelfType::kOrdinary, merge6::kContainerFeatureGlass}, {"a.a/b.b/c.c"}, {"c.d"}});
     EXPECT_TRUE(isClosed(2));
     play("1.1>3.2 1.2>3.2");
     EXPECT_TRUE(isClosed(2));
@@ -30,8 +30,8 @@ TEST_F(ShelfFeaturesTest, glassBreaksAfterThreeClears) {
 
 TEST_F(ShelfFeaturesTest, aClearedKeyOpensOneLock) {
     start({{"ab."},
-           {"xyz", shelfType::kOrdinary, merge6Config::kContainerFeatureLocked},
-           {"xyz", shelfType::kOrdinary, merge6Config::kContainerFeatureLocked},
+           {"xyz", shelfType::kOrdinary, merge6::kContainerFeatureLocked},
+           {"xyz", shelfType::kOrdinary, merge6::kContainerFeatureLocked},
            {"a*.a"}});
     play("1.1>4.2");
     EXPECT_TRUE(isClosed(1));   // no touches while the key flies
@@ -41,17 +41,17 @@ TEST_F(ShelfFeaturesTest, aClearedKeyOpensOneLock) {
 }
 
 TEST_F(ShelfFeaturesTest, aLockWithoutAKeyOpensWhenGoodsAreDealtAgain) {
-    start({{"ab."}, {"abc", shelfType::kOrdinary, merge6Config::kContainerFeatureLocked}, {"ab."}, {"cc*."}});
+    start({{"ab."}, {"abc", shelfType::kOrdinary, merge6::kContainerFeatureLocked}, {"ab."}, {"cc*."}});
     dealer().levelMaxTilesType = 3;
     dealer().levelEveryStackMaxSlot = 12;
-    EXPECT_TRUE(board->findContainer(2)->getContainerByFeature(merge6Config::kContainerFeatureLocked));
+    EXPECT_TRUE(board->findContainer(2)->getContainerByFeature(merge6::kContainerFeatureLocked));
     board->useItemRefreshLevelData();
     // Three groups are too few to choose a key from.
-    EXPECT_FALSE(board->findContainer(2)->getContainerByFeature(merge6Config::kContainerFeatureLocked));
+    EXPECT_FALSE(board->findContainer(2)->getContainerByFeature(merge6::kContainerFeatureLocked));
 }
 
 TEST_F(ShelfFeaturesTest, countdownShelvesOpenAndClose) {
-    start({{"ab."}, {"xyz", shelfType::kOrdinary, merge6Config::kContainerFeatureCountDown}, {"c../ddd"}}, 130);
+    start({{"ab."}, {"xyz", shelfType::kOrdinary, merge6::kContainerFeatureCountDown}, {"c../ddd"}}, 130);
     EXPECT_TRUE(isClosed(2));
     runner.run(30.5f);
     EXPECT_FALSE(isClosed(2));
@@ -67,8 +67,8 @@ TEST_F(ShelfFeaturesTest, aWatchedVideoOpensAShelfOnce) {
     engine::files().addSearchPath(folder.path());
     for (const char* lid : {"锁盒子.zyream", "玻璃消除.zyream"}) folder.write(lid, SceneFile("TarnixLoader").bytes());
     start({{"a*b."},
-           {"xyz", shelfType::kOrdinary, merge6Config::kContainerFeatureLocked},
-           {"xyz", shelfType::kOrdinary, merge6Config::kContainerFeatureGlass}});
+           {"xyz", shelfType::kOrdinary, merge6::kContainerFeatureLocked},
+           {"xyz", shelfType::kOrdinary, merge6::kContainerFeatureGlass}});
     const auto tapLid = [this](int shelf, int tag) {
         for (const auto& child : board->findContainer(shelf)->getChildren())
             if (auto* lid = dynamic_cast<TarnixLoader*>(child.get())) return lid->clickCallback(lid, tag);

@@ -1,5 +1,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 #include "tests/merge6/board/DrawnLevel.h"
 #include "tests/support/TempFolder.h"
 #include "tests/zyream/SceneFile.h"
@@ -12,7 +14,7 @@ TEST_F(GuideTest, aHandLeadsThroughTheFirstTwoMoves) {
     const TempFolder folder;
     engine::files().addSearchPath(folder.path());
     folder.write("新手动画.zyream", SceneFile("TarnixLoader").bytes());
-    config().gameType = kStoryRound1Level;
+    merge6::levelState().type = kStoryRound1Level;
     level->level = 1;
     const std::vector<DrawnShelf> shelves{{"aa./bce"}, {"ee."}, {"fag"}};
     start(shelves);
@@ -41,8 +43,8 @@ TEST_F(GuideTest, quickClearsMakeACombo) {
     play("2.2>1.2");
     runner.run(10.5f);
     play("2.3>1.2");
-    EXPECT_EQ(config().maxComboRecord["3"], 2);
-    EXPECT_EQ(config().comboCount, 1);
+    EXPECT_EQ(merge6::playRecords().getMaxCombo(3), 2);
+    EXPECT_EQ(merge6::playRecords().getComboCount(), 1);
 }
 
 }   // namespace

@@ -1,6 +1,7 @@
 #include "engine/files/Files.h"
 #include "engine/time/Random.h"
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 #include "tests/merge6/board/DrawnLevel.h"
 #include "tests/support/TempFolder.h"
 
@@ -53,8 +54,8 @@ protected:
             moveTo({300, 600});
             moveTo(slot(to->getContainerId(), engine::random().uniform(1, to->getTilsCountIn())));
             drop();
-            if (move % 40 == 5) board->reliveGameStart(1);
-            if (move % 40 == 15) board->reliveGameStart(3);
+            if (move % 40 == 5) board->reliveGameStart(merge6::Relive::takeMovesBack);
+            if (move % 40 == 15) board->reliveGameStart(merge6::Relive::dealAgain);
             if (move % 40 == 10) board->useItemAddTempContainer({100, 900});
             if (move % 40 == 20) board->useItemExchangeTileType();
             if (move % 40 == 25) board->useItemDelOneGroupTiles();
@@ -69,7 +70,7 @@ TEST_F(ReplayTest, aRecordedGameEndsLikeTheGameItself) {
     config().stackMode = 1;
     for (int game = 0; game < 20; ++game) {
         SCOPED_TRACE(game);
-        isPlayOperationRecord = false;
+        merge6::levelState().isReplay = false;
         setMainLayerPointer(level);
         open();
         playAtRandom(120);
@@ -81,7 +82,7 @@ TEST_F(ReplayTest, aRecordedGameEndsLikeTheGameItself) {
         const std::string file = folder.write("game.json", OperationRecord::getInstance()->getDataStringDump());
         board->leave();
 
-        isPlayOperationRecord = true;
+        merge6::levelState().isReplay = true;
         const engine::RefPtr<merge6Main> show = merge6Main::create();
         engine::stage().scene()->add(show);
         setMainLayerPointer(show);

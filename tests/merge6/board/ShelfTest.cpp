@@ -1,3 +1,4 @@
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 #include "tests/merge6/board/DrawnLevel.h"
 
 using namespace engine;
@@ -26,11 +27,11 @@ TEST_F(ShelfTest, givesUpItsGoodsOneByOne) {
     EXPECT_FALSE(shelf->removeAllTiles());
     EXPECT_EQ(shelf->getTilsPoolID(), 2) << "the next layer's turn";
 
-    config().comboCount = 0;
+    merge6::playRecords().endCombo();
     merge6Container* other = board->findContainer(2);
     other->removeTilesWithTileGroupID(other->getTilePointerByIndex(0)->getGroupId());
     EXPECT_EQ(rows(), "... ...");
-    EXPECT_EQ(config().comboCount, 1);
+    EXPECT_EQ(merge6::playRecords().getComboCount(), 1);
 }
 
 TEST_F(ShelfTest, knowsItsPlaces) {

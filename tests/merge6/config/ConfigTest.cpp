@@ -1,7 +1,12 @@
 #include "engine/app/Runner.h"
 #include "engine/files/Settings.h"
+#include "game/merge6/Classes/merge6/board/BoardTools.h"
+#include "game/merge6/Classes/merge6/config/GoodsTables.h"
 #include "game/merge6/Classes/merge6/config/GroupSettings.h"
 #include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 #include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
@@ -16,62 +21,58 @@ struct Config : testing::Test {
     merge6Config& config = *merge6Config::getInstance();
 };
 
-TEST_F(Config, keepsTablesThatFitTogether) {
-    EXPECT_EQ(config.goalTypesByLevel.size(), 54u);
-    EXPECT_THAT(config.goalTypesByLevel[4003], ElementsAre(1011));
-    EXPECT_THAT(config.goalTypesByLevel[29], ElementsAre(2017, 2017));
-    EXPECT_EQ(config.goalIconFiles.size(), 17u);
-    EXPECT_EQ(config.goodsTypeOrder.size(), 94u);
-    EXPECT_EQ(config.goodsCentreY.size(), 93u);
-    EXPECT_EQ(config.slotsByShelfType[2], 15);
+TEST_F(Config, knowsTheGoodsThatALevelIsAbout) {
+    EXPECT_THAT(merge6::goalTypesOf(4003), ElementsAre(1011));
+    EXPECT_THAT(merge6::goalTypesOf(5), ElementsAre(2005));
+    EXPECT_THAT(merge6::goalTypesOf(29), ElementsAre(2017, 2017));
+    EXPECT_THAT(merge6::goalTypesOf(30), ElementsAre());
+    EXPECT_STREQ(merge6::round1::getGoalIcon(29), "通用任务_目标图标_玩具球任务.png");
 }
 
-TEST_F(Config, writesTimesAndSplitsTexts) {
-    EXPECT_EQ(config.convertTimeIntToTimeString(9), "00:09");
-    EXPECT_EQ(config.convertTimeIntToTimeString(600), "10:00");
-    EXPECT_EQ(config.convertTimeIntToTimeString(6000), "100:00");
-    EXPECT_THAT(config.stringSplit("a,,b", ','), ElementsAre("a", "b"));
-    std::string text = "aaaa";
-    EXPECT_EQ(config.replace_all_2(text, "aa", "a"), 2);
-    EXPECT_EQ(text, "aa");
-    EXPECT_EQ(config.replace_all(text, "aa", "a"), "a");
+TEST_F(Config, writesTimes) {
+    EXPECT_EQ(board::timeText(9), "00:09");
+    EXPECT_EQ(board::timeText(600), "10:00");
+    EXPECT_EQ(board::timeText(6000), "100:00");
 }
 
 TEST_F(Config, clocksTheLevelInFrames) {
-    config.startTimeNow();
+    merge6::LevelClock clock;
+    clock.startTimeNow();
     runner.step(0.5f);
     for (int i = 0; i < 6; ++i) runner.step(0.5f);
-    EXPECT_EQ(config.getNowTimeToStart(), 3);
-    EXPECT_EQ(config.getOperationTimeToNow(), 3000);
+    EXPECT_EQ(clock.getNowTimeToStart(), 3);
+    EXPECT_EQ(clock.getOperationTimeToNow(), 3000);
     runner.step(0.25f);
-    EXPECT_EQ(config.getOperationTimeToNow(), 250);
-    config.startTimeNow();
-    EXPECT_EQ(config.getNowTimeToStart(), 0);
+    EXPECT_EQ(clock.getOperationTimeToNow(), 250);
+    clock.startTimeNow();
+    EXPECT_EQ(clock.getNowTimeToStart(), 0);
 }
 
 TEST_F(Config, remembersHowThePlayerDid) {
-    config.setMaxComboForRecord(1, 9);
-    config.setMaxComboForRecord(3, 6);
-    config.setMaxComboForRecord(3, 4);
-    config.countAllLevelTimeAndUpload(-3, 40);
-    config.countAllLevelTimeAndUpload(-12, 50);
-    config.countAllLevelTimeAndUpload(-7, 60);
-    config.countAllLevelTimeAndUpload(12, 60);
-    config.saveLevelFinishRecord();
-    config.maxComboRecord.clear();
-    config.levelTimeTotal = config.levelTimeTotal2 = 0;
-    config.loadPreSaveData();
-    EXPECT_EQ(config.maxComboRecord, (std::map<std::string, int>{{"3", 6}}));
-    EXPECT_EQ(config.getAllLevelTimeCount(false), 40);
-    EXPECT_EQ(config.levelTimeTotal2, 50);
-    config.miniLevelFlag = true;
-    EXPECT_EQ(config.getAllLevelTimeCount(false), 999999);
+    merge6::PlayRecords played;
+    for (const auto& [level, clears] : {std::pair{1, 9}, {3, 6}, {3, 4}}) {
+        for (int i = 0; i < clears; ++i) played.countClear();
+        played.setMaxComboForRecord(level);
+        played.endCombo();
+    }
+    for (const auto& [level, seconds] : {std::pair{-3, 40}, {-12, 50}, {-7, 60}, {12, 60}})
+        played.countAllLevelTimeAndUpload(level, seconds);
+    played.saveLevelFinishRecord();
 
-    EXPECT_EQ(config.getMiniSceneLevel(), 1);
-    config.setMiniSceneLevel(35);
-    EXPECT_EQ(config.getMiniSceneLevel(), 29);
-    config.addMiniSceneLevelCounts(6);
-    EXPECT_EQ(config.getMiniSceneLevelCounts(7), 3);
+    merge6::PlayRecords loaded;
+    loaded.loadPreSaveData();
+    EXPECT_EQ(loaded.getMaxCombo(1), 0);
+    EXPECT_EQ(loaded.getMaxCombo(3), 6);
+    EXPECT_EQ(loaded.getAllLevelTimeCount(), 40);
+    EXPECT_EQ(engine::settings().getInt("merge6_allLevelTimeRecord_2_Savekey"), 50);
+    merge6::levelState().type = kMiniGameLevel;
+    EXPECT_EQ(loaded.getAllLevelTimeCount(), 999999);
+
+    EXPECT_EQ(merge6::round1::getMiniSceneLevel(), 1);
+    merge6::round1::setMiniSceneLevel(35);
+    EXPECT_EQ(merge6::round1::getMiniSceneLevel(), 29);
+    merge6::round1::addMiniSceneLevelCounts(6);
+    EXPECT_EQ(merge6::round1::getMiniSceneLevelCounts(7), 3);
 }
 
 TEST_F(Config, keepsTheGroupOfAPlayer) {
@@ -101,7 +102,8 @@ TEST_F(Config, tunesLevelsByGroupKindAndTime) {
          }) {
         SCOPED_TRACE(c.what);
         config = merge6Config();
-        config.levelTimeTotal = c.time;
+        merge6::playRecords() = {};
+        merge6::playRecords().countAllLevelTimeAndUpload(-3, c.time);
         merge6::setConfigByUserGroupWithLevel(c.group, c.level, c.gameType);
         EXPECT_EQ(config.goodsCountFactor, c.goods);
         EXPECT_EQ(config.levelTimeFactor, c.seconds);

@@ -14,8 +14,6 @@
 // Deals levels from files of its own, without a board.
 class Dealer : public testing::Test {
 protected:
-    using Shelves = std::vector<std::vector<int>>;   // {x, y, type}
-
     void SetUp() override {
         engine::setLogSink([this](const std::string& line) { log.push_back(line); });
         runner = std::make_unique<engine::Runner>(
@@ -24,7 +22,6 @@ protected:
         config = merge6Config::getInstance();
     }
     void TearDown() override {
-        isPlayOperationRecord = false;
         runner.reset();
         engine::setLogSink({});
     }

@@ -1,3 +1,5 @@
+#include "game/merge6/Classes/merge6/config/GoodsTables.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 #include "tests/merge6/generator/Dealer.h"
 
 using testing::AnyOf;
@@ -118,8 +120,8 @@ TEST_F(Dealing, breaksUpWhatWouldClearByItself) {
 TEST_F(Dealing, givesPicturesByTheSettings) {
     gen->levelMaxTilesType = 20;
     gen->changeSameTilesByCount();
-    EXPECT_THAT(gen->levelChangeToSameGroupIDArr, ElementsAre(ElementsAre(2, 1), ElementsAre(4, 3), ElementsAre(6, 5),
-                                                              ElementsAre(8, 7), ElementsAre(10, 9)));
+    EXPECT_THAT(gen->levelChangeToSameGroupIDArr,
+                testing::ElementsAreArray<merge6::LookAlike>({{2, 1}, {4, 3}, {6, 5}, {8, 7}, {10, 9}}));
     const auto types = [this] {
         gen->createNewMapOfGroupAndType();
         std::multiset<int> types;
@@ -133,26 +135,25 @@ TEST_F(Dealing, givesPicturesByTheSettings) {
     EXPECT_THAT(types(), Contains(68));   // seventh in the order
     config->typeOrderOn = false;
 
-    config->sideGameFlag = true;
+    merge6::levelState().type = kStoryRound1Level;
     gen->levelid = 8;
     for (const int mode : {1, 2, 3}) {
         config->goalTypeMode = mode;
         EXPECT_EQ(types().count(2007), 2u) << mode;
     }
-    config->sideGameFlag = false;
+    merge6::levelState().type = kHomeLevel;
 
     config->sameGoodsPassOn = true;
     gen->createNewMapOfGroupAndType();
     EXPECT_EQ(gen->getTypeIdByGroup(2), gen->getTypeIdByGroup(1));
-    EXPECT_THAT(gen->levelChangeToSameGroupIDArr[0], SizeIs(4));
-    EXPECT_EQ(gen->levelChangeToSameGroupIDArr[0][3], gen->getTypeIdByGroup(1));
+    EXPECT_EQ(gen->levelChangeToSameGroupIDArr[0].newType, gen->getTypeIdByGroup(1));
     config->sameGoodsPassOn = false;
 
     config->typeListOn = true;
     gen->levelMaxTilesType = 30;
     for (int group = 1; group <= 25; ++group) gen->levelUnknowGoodsGroupIDArr.push_back({1, 1, 1, group});
     EXPECT_THAT(types(), SizeIs(30));   // with more unknown goods than the list has pictures
-    EXPECT_THAT(config->typePickList, Contains(gen->getTypeIdByGroup(1)));
+    EXPECT_THAT(merge6::kTypePickList, Contains(gen->getTypeIdByGroup(1)));
 }
 
 TEST_F(Dealing, choosesSpecialGoodsAndShelvesThatCanBeSolved) {
@@ -178,8 +179,8 @@ TEST_F(Dealing, choosesSpecialGoodsAndShelvesThatCanBeSolved) {
 
         EXPECT_THAT(gen->levelUnknowGoodsGroupIDArr, SizeIs(3));
         ASSERT_THAT(gen->levelContainerKeyGroupIDArr, SizeIs(1));
-        const std::vector<int> key = gen->levelContainerKeyGroupIDArr[0];
-        const int keyGroup = at(key[0], key[1])[key[2]], locked = gen->levelLockedShelfContIDArr[0];
+        const merge6::SlotPlace key = gen->levelContainerKeyGroupIDArr[0];
+        const int keyGroup = at(key.layer, key.index)[key.slot], locked = gen->levelLockedShelfContIDArr[0];
         for (const auto& [layer, shelves] : gen->levelStackTilesMap)
             EXPECT_THAT(shelves.at(locked), Each(testing::Ne(keyGroup)));
         if (config->sameGoodsPassOn) {
@@ -191,10 +192,10 @@ TEST_F(Dealing, choosesSpecialGoodsAndShelvesThatCanBeSolved) {
 
         // What a chained good waits for doesn't lie behind it.
         EXPECT_THAT(gen->levelLockedGoodsGroupIDArr, SizeIs(4));
-        for (const std::vector<int>& chained : gen->levelLockedGoodsGroupIDArr) {
-            EXPECT_EQ(at(chained[0], chained[1])[chained[2]], chained[3]);
-            for (int layer = chained[0] + 1; layer <= gen->levelMaxStack; ++layer)
-                EXPECT_THAT(at(layer, chained[1]), Each(testing::Ne(chained[3])));
+        for (const auto& [place, group] : gen->levelLockedGoodsGroupIDArr) {
+            EXPECT_EQ(at(place.layer, place.index)[place.slot], group);
+            for (int layer = place.layer + 1; layer <= gen->levelMaxStack; ++layer)
+                EXPECT_THAT(at(layer, place.index), Each(testing::Ne(group)));
         }
     }
 }
@@ -211,7 +212,8 @@ TEST_F(Dealing, picksKeysFarApartIfWanted) {
         config->lockKeyParam = c.gap;
         std::vector<int> groups{3, 5, 8, 9, 12}, keys;
         gen->choiceContainerLockKeyTile(groups);
-        for (const auto& place : gen->levelContainerKeyGroupIDArr) keys.push_back(at(place[0], place[1])[place[2]]);
+        for (const auto& place : gen->levelContainerKeyGroupIDArr)
+            keys.push_back(at(place.layer, place.index)[place.slot]);
         EXPECT_EQ(keys, c.keys);
     }
     std::vector<int> four{3, 5, 8, 9};
@@ -225,12 +227,12 @@ TEST_F(Dealing, answersWhatTheBoardAsks) {
     gen->levelLockedGoodsGroupIDArr = {{1, 1, 0, 1}, {2, 1, 1, 3}};
     gen->levelContainerKeyGroupIDArr = {{1, 2, 0}, {2, 2, 0}};
     gen->levelGlassShelfContIDArr = {1};
-    EXPECT_EQ(gen->getTileFeatureType(1, 1, 0, 50), merge6Config::kTileFeatureUnknowGoods);
-    EXPECT_EQ(gen->getTileFeatureType(2, 1, 1, 51), merge6Config::kTileFeatureLockedGoods);
-    EXPECT_EQ(gen->getTileFeatureType(1, 1, 1, 52), merge6Config::kTileFeatureNone);
-    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, -7), merge6Config::kTileFeatureContainerKey);
-    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, 53), merge6Config::kTileFeatureContainerKey);
-    EXPECT_EQ(gen->getContainerFeature(1), merge6Config::kContainerFeatureGlass);
+    EXPECT_EQ(gen->getTileFeatureType(1, 1, 0, 50), merge6::kTileFeatureUnknowGoods);
+    EXPECT_EQ(gen->getTileFeatureType(2, 1, 1, 51), merge6::kTileFeatureLockedGoods);
+    EXPECT_EQ(gen->getTileFeatureType(1, 1, 1, 52), merge6::kTileFeatureNone);
+    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, -7), merge6::kTileFeatureContainerKey);
+    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, 53), merge6::kTileFeatureContainerKey);
+    EXPECT_EQ(gen->getContainerFeature(1), merge6::kContainerFeatureGlass);
 
     EXPECT_THAT(gen->getNextTilesArr(1, 2, false), ElementsAre(3, 1, 0, 0, 0));
     EXPECT_THAT(gen->getNextTilesArr(1, 2, true), ElementsAre(2, 1, 0, 0, 0));
@@ -238,14 +240,14 @@ TEST_F(Dealing, answersWhatTheBoardAsks) {
     EXPECT_EQ(gen->levelStackTilesLockMap[3][2], 4);
 
     // A shelf that an item adds has nothing of the first shelf.
-    EXPECT_EQ(gen->getContainerFeature(3), merge6Config::kContainerFeatureNone);
+    EXPECT_EQ(gen->getContainerFeature(3), merge6::kContainerFeatureNone);
     EXPECT_THAT(gen->getNextTilesArr(1, 3, false), Each(0));
 
     // The first key is cleared, the second belongs to a shelf that a video opens.
     EXPECT_EQ(gen->setContainerKeyHaveUse(53), 53);
     EXPECT_TRUE(gen->getContainerKeyHaveUse(53));
-    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, 54), merge6Config::kTileFeatureNone);
-    EXPECT_EQ(gen->getTileFeatureType(2, 2, 0, 60), merge6Config::kTileFeatureContainerKey);
+    EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, 54), merge6::kTileFeatureNone);
+    EXPECT_EQ(gen->getTileFeatureType(2, 2, 0, 60), merge6::kTileFeatureContainerKey);
     EXPECT_EQ(gen->setContainerKeyHaveUse(0), 60);
     EXPECT_EQ(gen->setContainerKeyHaveUse(0), 0);
 }
@@ -265,7 +267,7 @@ TEST_F(Dealing, helpsOnACrowdedBoardAndNotOnAnEmptyOne) {
         OperationRecord::getInstance()->startLevelInitData();
         config->deepStackLow = c.low;
         config->deepStackHigh = c.high;
-        config->shelvesSnapshot = {{1, 1, 2, 1, 0, 0}, {2, 1, 2, 1, 0, 0}, {3, 1, 2, 2, 0, 0}};
+        gen->shelvesSnapshot = {{1, 1, {1, 0, 0}}, {2, 1, {1, 0, 0}}, {3, 1, {2, 0, 0}}};
         auto slots = gen->getNextTilesArr(2, 1, true);
         slots.resize(3);
         EXPECT_EQ(slots, c.shown);
@@ -282,8 +284,7 @@ TEST_F(Dealing, helpsOnACrowdedBoardAndNotOnAnEmptyOne) {
 }
 
 TEST_F(Dealing, teachesWithAFixedLevel) {
-    config->gameType = kStoryRound1Level;
-    config->sideGameFlag = true;
+    merge6::levelState().type = kStoryRound1Level;
     saves.write("a.json", levelFile({1, 1, 1}, {{"goodsCount", 9}, {"limitTimeSec", 77}}));
     for (const bool three : {false, true}) {
         config->threeStacksOn = three;

@@ -1,4 +1,7 @@
 #include "engine/files/Settings.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 #include "tests/merge6/generator/Dealer.h"
 
 using testing::ElementsAre;
@@ -27,14 +30,15 @@ TEST_F(LevelFiles, areChosenByNumberAndSwitches) {
         const char* what;
         bool merge6Config::*on;
         int level, groups;
+        GameType type = kHomeLevel;
     };
     for (const Case& c : {
              Case{"plain", nullptr, 7, 1},
              Case{"easy", &merge6Config::levelSourceFlag, 7, 2},
              Case{"no easy one there", &merge6Config::levelSourceFlag, 39, 7},
              Case{"easy ones end", &merge6Config::levelSourceFlag, 150, 3},
-             Case{"mini game", &merge6Config::miniGameFlag, 7, 4},
-             Case{"mini games end", &merge6Config::miniGameFlag, 30, 5},
+             Case{"mini game", nullptr, 7, 4, kMiniGameLevel},
+             Case{"mini games end", nullptr, 30, 5, kMiniGameLevel},
              Case{"other files", &merge6Config::altLevelFilesOn, 39, 6},
              Case{"not in their list", &merge6Config::altLevelFilesOn, 40, 8},
              Case{"first levels", &merge6Config::firstLevelFilesOn, 3, 9},
@@ -42,6 +46,7 @@ TEST_F(LevelFiles, areChosenByNumberAndSwitches) {
          }) {
         SCOPED_TRACE(c.what);
         if (c.on) config->*c.on = true;
+        merge6::levelState().type = c.type;
         read(c.level);
         EXPECT_EQ(gen->levelMaxTilesType, c.groups);
         if (c.on) config->*c.on = false;
@@ -59,7 +64,7 @@ TEST_F(LevelFiles, tellShelvesAndNumbers) {
         "properties":[{"name":"limitTimeSec","value":90},{"name":"goodsCount","value":4},{"name":"goodsCount","value":5},
         {"name":"chainCount","value":2},{"name":"colorsCount","value":"2,,5"},{"name":"else","value":1}]}]})");
     read(6, saves / "map.json");
-    EXPECT_THAT(gen->getSlotPosType(), ElementsAre(ElementsAre(2, 129, 1), ElementsAre(3, 129, 2)));
+    EXPECT_THAT(gen->getSlotPosType(), ElementsAre((merge6::ShelfPlace{2, 129, 1}), (merge6::ShelfPlace{3, 129, 2})));
     EXPECT_EQ(gen->getLevelOverTime(), 90);
     EXPECT_EQ(gen->levelMaxTilesType, 5);
     EXPECT_EQ(gen->level_lockedCount, 2);
@@ -70,7 +75,7 @@ TEST_F(LevelFiles, tellShelvesAndNumbers) {
     saves.write("far.json",
                 R"({"layers":[{"data":[)" + cells + R"(,3],"properties":[{"name":"goodsCount","value":5}]}]})");
     read(6, saves / "far.json");
-    EXPECT_THAT(gen->getSlotPosType(), ElementsAre(ElementsAre(5, 127, 2)));
+    EXPECT_THAT(gen->getSlotPosType(), ElementsAre((merge6::ShelfPlace{5, 127, 2})));
 }
 
 TEST_F(LevelFiles, mayBeOneListOfAllLevels) {
@@ -78,7 +83,7 @@ TEST_F(LevelFiles, mayBeOneListOfAllLevels) {
         "levelPosData":[[0,20,1],[1,2],[20,20,5,9]]},{"levelid":4,"goodsCount":7,"limitTimeSec":50}])");
     restart();
     read(3, "merge6levelData.json");
-    EXPECT_THAT(gen->getSlotPosType(), ElementsAre(ElementsAre(0, 20, 1), ElementsAre(20, 20, 5)));
+    EXPECT_THAT(gen->getSlotPosType(), ElementsAre((merge6::ShelfPlace{0, 20, 1}), (merge6::ShelfPlace{20, 20, 5})));
     EXPECT_EQ(gen->levelMaxTilesType, 7);
     EXPECT_THAT(gen->level_colorsCount, ElementsAre(0));
     for (const int level : {4, 5}) {   // without shelves, not in the list
@@ -133,7 +138,7 @@ TEST_F(LevelFiles, growByTheSettingsOfAGroup) {
 
 TEST_F(LevelFiles, haveGoalsInStoryRound1) {
     const auto goalOf = [this](int level) {
-        config->goalLevelFlag = true;
+        merge6::levelState().type = kStoryRound1Level;
         gen->levelCollectCount = 9;
         read(level);
         return gen->levelCollectGoodsTargetMap;
@@ -141,25 +146,35 @@ TEST_F(LevelFiles, haveGoalsInStoryRound1) {
     EXPECT_EQ(goalOf(2), (std::map<int, int>{{2002, 13}}));
     EXPECT_EQ(gen->levelCollectCount, 0);
     EXPECT_EQ(goalOf(7), (std::map<int, int>{{2006, 4}}));
-    config->addMiniSceneLevelCounts(6);   // levels 6 and 7 share a goal
+    merge6::round1::addMiniSceneLevelCounts(6);   // levels 6 and 7 share a goal
     EXPECT_EQ(goalOf(7), (std::map<int, int>{{2006, 3}}));
     EXPECT_EQ(gen->levelCollectGoodsCountMap, (std::map<int, int>{{2006, 0}}));
-    for (int i = 0; i < 9; ++i) config->addMiniSceneLevelCounts(6);
+    for (int i = 0; i < 9; ++i) merge6::round1::addMiniSceneLevelCounts(6);
     EXPECT_EQ(goalOf(7), (std::map<int, int>{{2006, 1}}));   // never won before it begins
-    EXPECT_TRUE(config->goalLevelFlag);
+    EXPECT_TRUE(gen->hasGoals());
     EXPECT_THAT(goalOf(30), IsEmpty());
-    EXPECT_FALSE(config->goalLevelFlag);
+    EXPECT_FALSE(gen->hasGoals());
 }
 
 TEST_F(LevelFiles, areEasedForPlayersWhoKeepFailing) {
+    merge6::Easing& easing = merge6::playRecords().easing;
     for (const int expected : {0, 1, 2, 3, 3}) {
-        gen->makeSureConfig(8);
-        EXPECT_EQ(config->easingSteps, expected);
-        config->easingFailures = 2;
+        deal(8);
+        EXPECT_EQ(easing.getSteps(), expected);
+        for (int i = 0; i < 2; ++i) easing.noteFailure();
     }
-    gen->makeSureConfig(9);
-    EXPECT_EQ(config->easingSteps, 0);
-    EXPECT_EQ(config->easingFailures, 0);
+    deal(9);
+    EXPECT_EQ(easing.getSteps(), 0);
+    EXPECT_EQ(easing.getFailures(), 0);
+}
+
+TEST_F(LevelFiles, neverGiveMoreTimeThanCanBeCounted) {
+    saves.write("a.json", levelFile({1, 1, 1}, {{"goodsCount", 5}, {"limitTimeSec", INT_MAX}}));
+    config->levelTimeFactor = 1.4f;
+    config->timeIncreaseOn = true;
+    read(6, saves / "a.json");
+    EXPECT_GT(gen->getLevelOverTime(), 3600);
+    EXPECT_LT(gen->getLevelOverTime(), INT_MAX / 2) << "helpers add their minutes to it";
 }
 
 }   // namespace

@@ -1,5 +1,7 @@
 // No level may be lost before it begins: these deal thousands, sound and odd ones.
 
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 #include "tests/merge6/generator/Dealer.h"
 
 using engine::Json;
@@ -42,7 +44,9 @@ TEST_F(WholeLevels, areDealtFromEveryRowOfTheTable) {
     packSamples();
     for (int level = 1; level <= 360; ++level) {
         // As new players have them, quick ones and slow ones.
-        config->levelTimeTotal = std::array{0, 250, 300, 400, 500, 700}[size_t(level / 6 % 6)];
+        merge6::playRecords() = {};
+        merge6::playRecords().countAllLevelTimeAndUpload(-3,
+                                                         std::array{0, 250, 300, 400, 500, 700}[size_t(level / 6 % 6)]);
         merge6::setConfigByUserGroupWithLevel(11, level, kHomeLevel);
         for (int deals = level <= 11 ? 50 : 2; deals; --deals) {
             deal(level);
@@ -51,10 +55,9 @@ TEST_F(WholeLevels, areDealtFromEveryRowOfTheTable) {
             ASSERT_EQ(whatIsWrong(cleared), "") << "level " << level << ", refreshed";
         }
     }
-    config->gameType = kStoryRound1Level;
+    merge6::levelState().type = kStoryRound1Level;
     for (const auto& [level, file] : std::map<int, std::string>{
              {1, "CG_level1.json"}, {26, "CG_level26.json"}, {28, "CG2_level28.json"}, {1001, "mini_level1001.json"}}) {
-        config->sideGameFlag = true;
         deal(level, file);
         EXPECT_EQ(whatIsWrong(), "") << file;
     }
@@ -106,10 +109,10 @@ TEST_F(WholeLevels, areShownAgainAsTheyWerePlayed) {
             const int layer = ++shown[shelf];
             gen->getNextTilesArr(layer, shelf, false);
             gen->getNextTilesArr(layer, shelf, true);
-            config->shelvesSnapshot.clear();
+            gen->shelvesSnapshot.clear();
             for (const auto& [number, index] : shelves) {
                 const int front = std::max(1, shown[number]);
-                config->shelvesSnapshot.push_back({number, front, front + 1, chance(0, 14), chance(0, 14), 0});
+                gen->shelvesSnapshot.push_back({number, front, {chance(0, 14), chance(0, 14), 0}});
             }
         }
         ASSERT_EQ(whatIsWrong(), "");
@@ -120,7 +123,7 @@ TEST_F(WholeLevels, areShownAgainAsTheyWerePlayed) {
         const auto locked = gen->levelLockedGoodsGroupIDArr;
 
         const std::string text = OperationRecord::getInstance()->getDataStringDump();
-        isPlayOperationRecord = true;
+        merge6::levelState().isReplay = true;
         deal(6);
         EXPECT_TRUE(gen->levelStackTilesMap.empty());   // nothing is dealt now
         OperationRecord::getInstance()->initScreenPlayjsonData(text);
@@ -138,7 +141,7 @@ TEST_F(WholeLevels, areShownAgainAsTheyWerePlayed) {
         gen->initDataForPlayScreen(1);
         EXPECT_EQ(gen->levelStackTilesMap, refreshed);
         EXPECT_EQ(gen->levelLockedGoodsGroupIDArr, locked);
-        isPlayOperationRecord = false;
+        merge6::levelState().isReplay = false;
     }
     EXPECT_GT(exchanges, 60u);
 }

@@ -28,7 +28,7 @@ struct FirstLevels : Player {
 
     // How many drags won it at the first try; 0: lost.
     int play(int number) {
-        settings().setInt(merge6Config::getInstance()->levelIdKey, number);
+        settings().setInt(merge6::kHomeLevelKey, number);
         openHomeLevel();
         int drags = 0;
         try {

@@ -1,6 +1,8 @@
 #include "tests/merge6/level/Player.h"
 
 #include "game/merge6/Classes/merge6/scene/MergeGameWinLayer.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -53,7 +55,7 @@ TEST_F(LevelEnd, aWinCantBeLostByLeavingTooEarly) {
     won->gameRelive(false, merge6Board::kTimeOut);
     runner->run(2);
     EXPECT_THAT(heard, ElementsAre("start", "星星 +1", "next level 2"));
-    EXPECT_EQ(merge6Config::getInstance()->easingFailures, 0);
+    EXPECT_EQ(merge6::playRecords().easing.getFailures(), 0);
     EXPECT_EQ(stage().countScenes(), 2) << "the win panel is there";
 }
 
@@ -112,12 +114,11 @@ TEST_F(LevelEnd, storyLevelsGoOnWhereTheirGoalsSay) {
          }) {
         SCOPED_TRACE(c.what);
         kill();
-        merge6Config& config = *merge6Config::getInstance();
         const bool isRound1 = c.type == kStoryRound1Level;
         if (isRound1)
-            config.setMiniSceneLevel(c.level);
+            merge6::round1::setMiniSceneLevel(c.level);
         else
-            settings().setInt(config.cgLevelIdKey, c.level);
+            settings().setInt(merge6::kRound2LevelKey, c.level);
         Scene* host = Scene::create();
         stage().push(host);
         runner->step();
@@ -131,7 +132,7 @@ TEST_F(LevelEnd, storyLevelsGoOnWhereTheirGoalsSay) {
         level()->gameOver(true, merge6Board::kWon, c.boardCleared);
         runner->run(1.5f);
         EXPECT_EQ(heard, c.told);
-        EXPECT_EQ(isRound1 ? config.getMiniSceneLevel() : settings().getInt(config.cgLevelIdKey), c.next);
+        EXPECT_EQ(isRound1 ? merge6::round1::getMiniSceneLevel() : settings().getInt(merge6::kRound2LevelKey), c.next);
     }
 }
 

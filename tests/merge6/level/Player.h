@@ -20,10 +20,7 @@
 class Player : public testing::Test, public merge6::Merge6GameDelegate {
 protected:
     void SetUp() override { launch(); }
-    void TearDown() override {
-        runner.reset();
-        isPlayOperationRecord = false;
-    }
+    void TearDown() override { runner.reset(); }
 
     void launch() {
         runner.emplace(engine::StartOptions{.graphics = false, .assets = ASSETS, .saves = saves.path(), .seed = 1});

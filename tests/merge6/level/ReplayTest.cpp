@@ -2,6 +2,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/text/Label.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 #include "host/sorting/Sorter.h"
 
 #include <fstream>
@@ -56,7 +57,7 @@ TEST_F(Replay, aWonLevelIsWonAgain) {
     EXPECT_THAT(heard, testing::ElementsAre("start")) << "a show earns no star";
     tell(level(), merge6::notify::kQuit);
     runner->run(0.1f);
-    EXPECT_FALSE(isPlayOperationRecord);
+    EXPECT_FALSE(merge6::isReplay());
 }
 
 TEST_F(Replay, aRecordFromOutsideCantStopTheGame) {

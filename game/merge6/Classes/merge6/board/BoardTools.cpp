@@ -4,12 +4,20 @@
 #include "engine/textures/SpriteFrames.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
 
+#include <cstdio>
+
 using namespace engine;
 
 namespace board {
 
+std::string timeText(int seconds) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%02d:%02d", seconds / 60, seconds % 60);
+    return text;
+}
+
 Sprite* picture(const std::string& name) {
-    Sprite* sprite = config().getSpriteInFrameOrPic(name);
+    Sprite* sprite = Sprite::fromName(name);
     return sprite ? sprite : Sprite::create();
 }
 

@@ -2,8 +2,9 @@
 
 #include "engine/nodes/Node.h"
 #include "engine/sprites/Sprite.h"
-#include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 
 #include <map>
 #include <string>
@@ -14,21 +15,28 @@ class TarnixLoader;
 // What the board, its shelves and its goods share.
 namespace board {
 
-inline merge6Config& config() {
-    return *merge6Config::getInstance();
-}
 inline merge6TilesGen& dealer() {
     return *merge6TilesGen::getInstance();
 }
 
 inline engine::Size goodsSize() {
-    return {float(config().goodsWidth), float(config().goodsHeight)};
+    return {float(merge6::kGoodsWidth), float(merge6::kGoodsHeight)};
 }
 
 // The first goal levels count every clear, later ones only those of their own goods.
 inline bool countsAllClears() {
-    return dealer().getLevelID() <= 5;
+    return dealer().getLevelID() <= merge6::round1::kLastSingleLevel;
 }
+
+// The moves that the hand shows in the first story level, by the board's numbers of shelves and goods.
+struct GuideStep {
+    int source, goods, target;
+    std::string_view timeline;
+};
+inline constexpr GuideStep kGuideSteps[] = {{3, 8, 1, merge6::scene::kGuideStep1},
+                                            {1, 12, 2, merge6::scene::kGuideStep2}};
+
+std::string timeText(int seconds);   // "01:05"
 
 // Never null: a game without this picture can still be played.
 engine::Sprite* picture(const std::string& name);

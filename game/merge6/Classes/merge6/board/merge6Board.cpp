@@ -4,6 +4,8 @@
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 
 #include <algorithm>
 
@@ -35,7 +37,7 @@ bool merge6Board::init(merge6LevelRoot* root, int level, const std::string& leve
     listenToTouches();
 
     dealer().cleanData();
-    if (isPlayOperationRecord) {
+    if (merge6::isReplay()) {
         dealer().initDataForPlayScreen(0);
     } else {
         dealer().initData(level, levelFile);
@@ -45,7 +47,7 @@ bool merge6Board::init(merge6LevelRoot* root, int level, const std::string& leve
     every(kTimerKey, 1, [this](float) { countTime(); });
     listenToShelves();
     once("merge6Board::initWithInfo-initguide", 0.2f, [this](float) { startGuide(); });
-    config().startTimeNow();
+    merge6::levelState().clock.startTimeNow();
     return true;
 }
 
@@ -55,16 +57,16 @@ void merge6Board::onExit() {
 }
 
 void merge6Board::createContainers() {
-    for (const IntList& slot : dealer().getSlotPosType())
-        if (slot.size() >= 3) addContainer(slot[2], getUnitPosition(slot[0], slot[1], kUnitOrigin));
+    for (const merge6::ShelfPlace& shelf : dealer().getSlotPosType())
+        addContainer(shelf.type, getUnitPosition(shelf.x, shelf.y, kUnitOrigin));
     checkRefreshTiles();
 }
 
 Vec2 merge6Board::getUnitPosition(int x, int y, merge6BoardUnitDir dir) const {
     constexpr float kPoints[][2] = {{0, 0},       {0, 1},    {0.5f, 1}, {1, 1},    {0, 0.5f},
                                     {0.5f, 0.5f}, {1, 0.5f}, {0, 0},    {0.5f, 0}, {1, 0}};
-    return {float(config().layoutUnitX) * (float(x) + kPoints[dir][0]),
-            float(config().layoutUnitY) * (float(y) + kPoints[dir][1])};
+    return {float(merge6::kLayoutUnit) * (float(x) + kPoints[dir][0]),
+            float(merge6::kLayoutUnit) * (float(y) + kPoints[dir][1])};
 }
 
 merge6Container* merge6Board::addContainer(int type, Vec2 position) {
@@ -85,17 +87,17 @@ merge6Container* merge6Board::findContainer(int containerId) const {
 // --- Clock ---
 
 void merge6Board::countTime() {
-    if (_paused || _levelOver || _root->isWatchingVideo()) return;
+    if (_paused || _levelOver || _root->isBehindAd()) return;
     --_remainingTime;
     ++_ingameTime;
-    _root->setLevelTimeLabelString(config().convertTimeIntToTimeString(std::max(_remainingTime, 0)));
-    if (_remainingTime < config().countdownThreshold) endCountDownShelves();
-    if (_remainingTime <= 0 && !isPlayOperationRecord) endLevel(kTimeOut, true);
+    _root->setLevelTimeLabelString(timeText(std::max(_remainingTime, 0)));
+    if (_remainingTime < merge6::kCountdownThreshold) endCountDownShelves();
+    if (_remainingTime <= 0 && !merge6::isReplay()) endLevel(kTimeOut, true);
 }
 
 void merge6Board::endCountDownShelves() {
     if (std::exchange(_countDownShelvesOff, true)) return;
-    for (const auto& shelf : _containers) shelf->removeContainerFeature(merge6Config::kContainerFeatureCountDown);
+    for (const auto& shelf : _containers) shelf->removeContainerFeature(merge6::kContainerFeatureCountDown);
 }
 
 void merge6Board::gameOverStopAnim() {
@@ -108,7 +110,7 @@ void merge6Board::gameOverStopAnim() {
 void merge6Board::checkRemoveTile(merge6Container* shelf) {
     shelf->checkRemoveTiles();
     checkContainerFeatureWork(shelf);
-    config().shelvesSnapshot = getAllContainerPoolIDAndTiles();
+    dealer().shelvesSnapshot = getAllContainerPoolIDAndTiles();
     checkRefreshTiles();
 }
 
@@ -126,8 +128,8 @@ void merge6Board::checkRefreshTiles() {
     }
 }
 
-std::vector<merge6Board::IntList> merge6Board::getAllContainerPoolIDAndTiles() const {
-    std::vector<IntList> layers;
+std::vector<merge6::ShelfView> merge6Board::getAllContainerPoolIDAndTiles() const {
+    std::vector<merge6::ShelfView> layers;
     for (const auto& shelf : _containers) shelf->getNowAndNextPoolIDAndTiles(layers);
     return layers;
 }
@@ -136,8 +138,7 @@ void merge6Board::lastStackRemoveCountDown() {
     int waiting = 0;
     for (const auto& shelf : _containers)
         for (const merge6Container* row : shelf->getShelves())
-            if (row->getContainerFeature() != merge6Config::kContainerFeatureCountDown)
-                waiting += row->getShadowTilesCount();
+            if (row->getContainerFeature() != merge6::kContainerFeatureCountDown) waiting += row->getShadowTilesCount();
     if (waiting == 0) endCountDownShelves();
 }
 
@@ -157,7 +158,7 @@ bool merge6Board::areGoalsReached() {
 
 void merge6Board::checkGameOver() {
     if (_levelOver) return;
-    if (config().goalLevelFlag && areGoalsReached()) {
+    if (dealer().hasGoals() && areGoalsReached()) {
         endLevel(kWon, false);
     } else if (areAllShelves(0)) {
         endLevel(kWon, true);
@@ -170,11 +171,11 @@ void merge6Board::endLevel(EndReason reason, bool boardCleared) {
     _levelOver = _paused = true;
     setCurrentDragTileBack();
     endGuide();
-    config().countMaxComboAndUpload(_level);
+    merge6::playRecords().countMaxComboAndUpload(_level);
 
     const bool won = reason == kWon;
     const bool isFull = reason == kShelvesFull;
-    _isOverForGood = won || (isFull && _fullShelvesRelives >= config().fullShelvesReliveLimit);
+    _isOverForGood = won || (isFull && _fullShelvesRelives >= merge6::kFullShelvesReliveLimit);
     if (!_isOverForGood) {
         if (isFull) ++_fullShelvesRelives;
         return _root->gameRelive(won, reason);

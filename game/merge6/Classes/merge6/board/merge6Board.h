@@ -6,6 +6,7 @@
 #include "engine/nodes/Node.h"
 #include "game/merge6/Classes/merge6/board/merge6Container.h"
 #include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 
 #include <deque>
 #include <functional>
@@ -59,12 +60,10 @@ public:
     void saveMBoardData() {}   // a level that is left begins anew
     void cleanBoardAndAllContainer() {}
 
-    // After a lost level: 1 takes the last moves back, 3 deals the goods again, any other gives a minute.
-    void reliveGameStart(int kind);
+    void reliveGameStart(merge6::Relive kind);   // after a lost level
 
     const std::vector<engine::RefPtr<merge6Container>>& getContainers() const { return _containers; }
-    // {shelf, its layer, the next layer, group or 0 for each slot} of every shelf.
-    std::vector<IntList> getAllContainerPoolIDAndTiles() const;
+    std::vector<merge6::ShelfView> getAllContainerPoolIDAndTiles() const;
     engine::Vec2 getUnitPosition(int x, int y, merge6BoardUnitDir dir) const;   // of a place in a level file
     // The shelf with this id, also one on a conveyor. Null when there is none.
     merge6Container* findContainer(int containerId) const;

@@ -1,6 +1,7 @@
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 #include "game/zyr_utils/Tarnix/SoundSwitches.h"
 
 #include <algorithm>
@@ -31,14 +32,15 @@ void merge6Board::listenToTouches() {
 }
 
 bool merge6Board::onTouchBegan(Touch* touch, TouchEvent*) {
-    if (_levelOver || _dragTile || _locks > 0 || isPlayOperationRecord) return false;
+    if (_levelOver || _dragTile || _locks > 0 || merge6::isReplay()) return false;
     for (const auto& shelf : _containers) {
         if (!shelf->isTouchInContainer(touch)) continue;
         const auto [source, tile] = shelf->getTouchInTile(touch);
         if (!tile || !isAskedByGuide(source, tile)) continue;
-        _operation = {config().getOperationTimeToNow(), source->getContainerId(), source->getTileIndexByPointer(tile)};
+        _operation = {merge6::levelState().clock.getOperationTimeToNow(), source->getContainerId(),
+                      source->getTileIndexByPointer(tile)};
         take(source, tile, touch);
-        zyrutils::playSound(config().moveSound);
+        zyrutils::playSound(merge6::kMoveSound);
         return true;
     }
     return false;
@@ -46,8 +48,8 @@ bool merge6Board::onTouchBegan(Touch* touch, TouchEvent*) {
 
 bool merge6Board::isAskedByGuide(const merge6Container* source, const merge6Tile* tile) const {
     if (_guideStep == 0) return true;
-    const IntList& step = config().guideSteps[_guideStep - 1];
-    return source->getContainerId() == step[0] && tile->getTileId() == step[1];
+    const GuideStep& step = kGuideSteps[_guideStep - 1];
+    return source->getContainerId() == step.source && tile->getTileId() == step.goods;
 }
 
 void merge6Board::take(merge6Container* source, merge6Tile* tile, const Touch* touch) {
@@ -123,7 +125,7 @@ void merge6Board::setCurrentDragTileClean() {
 
 merge6Container* merge6Board::dealPutTile(merge6Tile* tile) {
     if (_guideStep > 0) {
-        merge6Container* shelf = findContainer(config().guideSteps[_guideStep - 1][2]);
+        merge6Container* shelf = findContainer(kGuideSteps[_guideStep - 1].target);
         merge6Container* taker = shelf ? tryPut(shelf, tile, false, {}) : nullptr;
         if (taker) gotoNextGuideStep();
         return taker;
@@ -148,18 +150,18 @@ merge6Container* merge6Board::tryPut(merge6Container* shelf, merge6Tile* tile, b
     merge6Container* taker = shelf->dealPutTile(tile, _dragSource, useGivenPoint, point);
     if (!taker) return nullptr;
     _stepRecords.emplace_back(_sourceStatus, std::move(before));
-    while (int(_stepRecords.size()) > config().stepRecordLimit) _stepRecords.pop_front();
+    while (int(_stepRecords.size()) > merge6::kStepRecordLimit) _stepRecords.pop_front();
     return taker;
 }
 
 // Where the piece was taken, where it ended, how long that took, and its path.
 void merge6Board::recordDrag(int type, int endA, int endB) {
-    _operation.insert(_operation.end(), {endA, endB, config().getOperationTimeToNow()});
+    _operation.insert(_operation.end(), {endA, endB, merge6::levelState().clock.getOperationTimeToNow()});
     _operation.insert(_operation.end(), _dragPath.begin(), _dragPath.end());
     record(type, _operation);
 }
 
 void merge6Board::record(int type, IntList ints) {
-    if (isPlayOperationRecord) return;
+    if (merge6::isReplay()) return;
     OperationRecord::getInstance()->setOperationRecord(OperationRecord::m6OperationType(type), ints);
 }

@@ -6,6 +6,9 @@
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 
 #include <algorithm>
 
@@ -22,7 +25,6 @@ namespace {
 constexpr const char* kGuideKey = "merge6_level_Guide_FirstTime_SaveKey";
 constexpr std::string_view kComboKey = "merge6_level_remove_combocount_SaveKey";
 constexpr float kComboPause = 10;   // seconds without a clear that end a combo
-constexpr std::string_view kGuideTimelines[] = {scene::kGuideStep1, scene::kGuideStep2};
 
 }   // namespace
 
@@ -76,7 +78,7 @@ void merge6Board::playRemoveContainerGlassAnim(Vec2 glassCentre, Vec2 clearedCen
 void merge6Board::playRemoveContainerLockedAnim(Vec2 keyPoint) {
     merge6Container* locked = nullptr;
     for (const auto& shelf : _containers)
-        if ((locked = shelf->getContainerByFeature(merge6Config::kContainerFeatureLocked))) break;
+        if ((locked = shelf->getContainerByFeature(merge6::kContainerFeatureLocked))) break;
     if (!locked) return;
     locked->setContainerSignToRemoveFeature(true);
     ++_locks;
@@ -87,7 +89,7 @@ void merge6Board::playRemoveContainerLockedAnim(Vec2 keyPoint) {
     const Vec2 target = toLocal(locked->toWorld(locked->getContentSize().toVec() / 2));
     const auto open = [this, shelf = RefPtr<merge6Container>(locked)] {
         --_locks;
-        shelf->removeContainerFeature(merge6Config::kContainerFeatureLocked);
+        shelf->removeContainerFeature(merge6::kContainerFeatureLocked);
     };
     key->run(act::sequence(act::moveTo(0.4f, target), act::call(open), act::removeSelf()));
 }
@@ -101,12 +103,12 @@ void merge6Board::onKeyDisarmed() {
 // --- Combo and goals ---
 
 void merge6Board::onCombo() {
-    config().setMaxComboForRecord(_level, config().comboCount);
+    merge6::playRecords().setMaxComboForRecord(_level);
     cancel(kComboKey);
     once(kComboKey, kComboPause, [this](float) {
         dealer().levelComboSoundIndex = 0;
-        config().setMaxComboForRecord(_level, config().comboCount);
-        config().comboCount = 0;
+        merge6::playRecords().setMaxComboForRecord(_level);
+        merge6::playRecords().endCombo();
     });
 }
 
@@ -114,11 +116,12 @@ void merge6Board::onGoalProgress() {
     const int level = dealer().getLevelID();
     Node* node = _root->getLevelNode();
     playOnce(node, 0, node->toWorld({0, 0}), scene::kStarFlight, scene::kStarFlightTimeline);
-    config().addMiniSceneLevelCounts(level);
+    merge6::round1::addMiniSceneLevelCounts(level);
     // The star is on its way; the bar grows when it arrives. The level outlives its timers.
     node->once("scTEst", 1, [root = _root, level](float) {
-        const int wanted = config().getGoal(level);
-        const int collected = countsAllClears() ? dealer().levelCollectCount : config().getMiniSceneLevelCounts(level);
+        const int wanted = merge6::round1::getGoal(level);
+        const int collected =
+            countsAllClears() ? dealer().levelCollectCount : merge6::round1::getMiniSceneLevelCounts(level);
         root->runLevelScript(std::string(function::kGoalBarGrows),
                              {{std::string(variable::kCollected), std::to_string(collected)},
                               {std::string(variable::kGoal), std::to_string(wanted)}});
@@ -130,7 +133,8 @@ void merge6Board::onGoalProgress() {
 
 void merge6Board::startGuide() {
     Node* place = _root->getRootOutNode();
-    if (!place || _level != 1 || config().gameType != kStoryRound1Level || settings().getBool(kGuideKey)) return;
+    if (!place || _level != 1 || merge6::levelState().type != kStoryRound1Level || settings().getBool(kGuideKey))
+        return;
     _guideLayer = loadLayer(scene::kGuide);
     if (!_guideLayer) return;
     Node* level = _root->getLevelNode();
@@ -143,13 +147,12 @@ void merge6Board::startGuide() {
 }
 
 void merge6Board::gotoNextGuideStep() {
-    const auto& steps = config().guideSteps;
-    if (++_guideStep > int(std::min(steps.size(), std::size(kGuideTimelines))) || steps[_guideStep - 1].size() < 3) {
+    if (++_guideStep > std::ssize(kGuideSteps)) {
         endGuide();
         settings().setBool(kGuideKey, true);
         return;
     }
-    _guideLayer->playAnim(std::string(kGuideTimelines[_guideStep - 1]));
+    _guideLayer->playAnim(std::string(kGuideSteps[_guideStep - 1].timeline));
 }
 
 void merge6Board::endGuide() {

@@ -1,17 +1,18 @@
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 
 #include <algorithm>
 
 using namespace engine;
 using namespace board;
+using merge6::Relive;
 
 // Ways back into a lost level, and what the items do to the board.
 
 namespace {
 
-constexpr int kStepRelive = 1, kRefreshRelive = 3;
 constexpr int kExtraTime = 60;          // seconds
 constexpr size_t kFewestToChange = 6;   // goods that the magic wand needs
 
@@ -19,22 +20,22 @@ constexpr size_t kFewestToChange = 6;   // goods that the magic wand needs
 
 // --- After a lost level ---
 
-void merge6Board::reliveGameStart(int kind) {
+void merge6Board::reliveGameStart(Relive kind) {
     if (_isOverForGood) return;
     setCurrentDragTileBack();
     _levelOver = _paused = false;
     // With no move to take back a full board would be lost again at once.
-    if (kind == kStepRelive && !isPlayOperationRecord && _stepRecords.empty() && areAllShelves(1))
-        kind = kRefreshRelive;
+    if (kind == Relive::takeMovesBack && !merge6::isReplay() && _stepRecords.empty() && areAllShelves(1))
+        kind = Relive::dealAgain;
     switch (kind) {
-    case kStepRelive:
+    case Relive::takeMovesBack:
         returnStepRecord();
         record(OperationRecord::kStepRelive, {});
         break;
-    case kRefreshRelive: reliveRefreshData(); break;
-    default: _remainingTime += kExtraTime; record(OperationRecord::kTimeRelive, {});
+    case Relive::dealAgain: reliveRefreshData(); break;
+    case Relive::addTime: _remainingTime += kExtraTime; record(OperationRecord::kTimeRelive, {});
     }
-    if (isPlayOperationRecord) return OperationRecord::getInstance()->goToNextStep();
+    if (merge6::isReplay()) return OperationRecord::getInstance()->goToNextStep();
     // The last goods may have gone while the level was over.
     if (_locks == 0 && areAllShelves(0)) checkGameOver();
 }
@@ -51,7 +52,7 @@ void merge6Board::returnStepRecord() {
 }
 
 void merge6Board::reliveRefreshData() {
-    const int pause = config().getOperationTimeToNow();
+    const int pause = merge6::levelState().clock.getOperationTimeToNow();
     boardRefreshLevelDataCORE();
     record(OperationRecord::kRefreshRelive, {pause, _refreshCount});
 }
@@ -68,14 +69,14 @@ void merge6Board::boardRefreshLevelDataCORE() {
         shelf->getContainerIDToIndexPoolMap(layers);
     }
     ++_refreshCount;
-    if (isPlayOperationRecord) {
+    if (merge6::isReplay()) {
         dealer().initDataForPlayScreen(_refreshCount);
     } else {
         dealer().cleanDataInitDataForItem(_level, groups, goodsFeatures, shelfFeatures, layers);
     }
     for (const auto& shelf : _containers) shelf->resetContainerTilesStack();
     checkRefreshTiles();
-    if (!isPlayOperationRecord) dealer().setsDataForPlayScreen(_refreshCount);
+    if (!merge6::isReplay()) dealer().setsDataForPlayScreen(_refreshCount);
 }
 
 // --- Items ---
@@ -87,7 +88,7 @@ void merge6Board::beginItem() {
 
 // What a recorded player could do then is possible now.
 bool merge6Board::isFreeForItem() const {
-    return isPlayOperationRecord || (_locks == 0 && !_levelOver);
+    return merge6::isReplay() || (_locks == 0 && !_levelOver);
 }
 
 bool merge6Board::useItemAddTempContainerBOOL() const {
@@ -104,7 +105,7 @@ void merge6Board::useItemAddTempContainerCORE(Vec2 worldPoint) {
     beginItem();
     _tempContainer = addContainer(shelfType::kExtra, toLocal(worldPoint));
     _tempContainer->setContainerNeedRefresh(false);
-    record(OperationRecord::kAddShelf, {config().getOperationTimeToNow()});
+    record(OperationRecord::kAddShelf, {merge6::levelState().clock.getOperationTimeToNow()});
 }
 
 bool merge6Board::useItemAddLevelOverTimeBOOL() const {
@@ -119,7 +120,7 @@ bool merge6Board::useItemAddLevelOverTime() {
 
 void merge6Board::useItemAddLevelOverTimeCORE() {
     _remainingTime += kExtraTime;
-    record(OperationRecord::kAddTime, {config().getOperationTimeToNow()});
+    record(OperationRecord::kAddTime, {merge6::levelState().clock.getOperationTimeToNow()});
 }
 
 // A group whose three goods all stand in the front rows or right behind; best one that is mostly in front.
@@ -133,7 +134,7 @@ int merge6Board::useItemDelOneGroupTilesBOOL() const {
         }
     int otherwise = 0;
     for (const auto& [group, place] : places) {
-        if (group < 1 || place.first + place.second < config().clearCount) continue;
+        if (group < 1 || place.first + place.second < merge6::kClearCount) continue;
         if (place.first > place.second) return group;
         if (otherwise == 0) otherwise = group;
     }
@@ -155,7 +156,7 @@ void merge6Board::useItemDelOneGroupTilesCORE(int group) {
         checkRefreshTiles();
         checkGameOver();
     });
-    record(OperationRecord::kDeleteGroup, {config().getOperationTimeToNow(), group});
+    record(OperationRecord::kDeleteGroup, {merge6::levelState().clock.getOperationTimeToNow(), group});
 }
 
 void merge6Board::removeGroup(int groupId) {
@@ -179,7 +180,7 @@ bool merge6Board::useItemRefreshLevelData() {
 
 void merge6Board::useItemRefreshLevelDataCORE() {
     boardRefreshLevelDataCORE();
-    record(OperationRecord::kRefresh, {config().getOperationTimeToNow(), _refreshCount});
+    record(OperationRecord::kRefresh, {merge6::levelState().clock.getOperationTimeToNow(), _refreshCount});
 }
 
 std::vector<merge6Board::IntList> merge6Board::useItemExchangeTileTypeBOOL() const {
@@ -220,7 +221,7 @@ void merge6Board::useItemExchangeTileTypeCORE(int targetGroup, const IntList& gr
     }
     const int targetType = dealer().getTypeIdByGroup(targetGroup);
     exchangeTypes(dealer().changeTilesTypeToTypeForItem(types, targetType));
-    IntList operation{config().getOperationTimeToNow(), targetType};
+    IntList operation{merge6::levelState().clock.getOperationTimeToNow(), targetType};
     operation.insert(operation.end(), types.begin(), types.end());
     record(OperationRecord::kMagicWand, operation);
     checkGameOver();

@@ -73,7 +73,7 @@ void merge6Board::runPlayScreenStepDrag(const IntList& ints) {
             setCurrentDragTileClean();
             target->checkRemoveTiles();
             checkContainerFeatureWork(target);
-            config().shelvesSnapshot = getAllContainerPoolIDAndTiles();
+            dealer().shelvesSnapshot = getAllContainerPoolIDAndTiles();
         } else {
             setCurrentDragTileBack();
         }

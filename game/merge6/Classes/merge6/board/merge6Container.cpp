@@ -4,6 +4,7 @@
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 
 #include <algorithm>
 
@@ -16,12 +17,6 @@ namespace {
 
 constexpr std::string_view kMoveKey = "merge6Container-subcontainer-moveanim";
 constexpr float kShadowRise = 10;   // the row behind stands so much higher
-
-int slotsOf(int type) {
-    const auto& slots = config().slotsByShelfType;
-    const auto found = slots.find(type);
-    return found == slots.end() ? 0 : found->second;
-}
 
 bool isDeletedGroup(int group) {
     const auto& deleted = dealer().levelDelGroupIDArr;
@@ -39,7 +34,7 @@ merge6Container::~merge6Container() = default;
 void merge6Container::initType(int containerId, int containerType) {
     _containerId = containerId;
     _containerType = containerType;
-    _tilsCountIn = slotsOf(containerType);
+    _tilsCountIn = shelfType::slotsOf(containerType);
     _tilsPoolID = 1;
     setContentSize(sizeOfType());
     if (shelfType::isConveyor(containerType)) return initSubContainers();
@@ -50,7 +45,7 @@ void merge6Container::initType(int containerId, int containerType) {
 }
 
 Size merge6Container::sizeOfType() const {
-    const float width = config().shelfWidth, height = config().shelfHeight, slot = config().goodsWidth;
+    const float width = merge6::kShelfWidth, height = merge6::kShelfHeight, slot = merge6::kGoodsWidth;
     switch (_containerType) {
     case shelfType::kOrdinary:
     case shelfType::kSingleSlot: return {width, height};
@@ -65,21 +60,21 @@ Size merge6Container::sizeOfType() const {
 
 // Three of the five are in sight, one waits on each side.
 void merge6Container::initSubContainers() {
-    for (int i = 0; i < config().subShelfCount; ++i) {
+    for (int i = 0; i < merge6::kSubShelfCount; ++i) {
         merge6Container* shelf = create();
         shelf->initType(++dealer().levelContainerIDCounter, shelfType::kOrdinary);
         shelf->setPosition(getSubContainerPosition(i));
         add(shelf, 1);
         _shelves.push_back(shelf);
     }
-    if (isPlayOperationRecord) return;   // recorded paths are those of shelves at rest
-    const float step = _containerType == shelfType::kConveyorLeft ? -config().conveyorStep : config().conveyorStep;
+    if (merge6::isReplay()) return;   // recorded paths are those of shelves at rest
+    const float step = _containerType == shelfType::kConveyorLeft ? -merge6::kConveyorStep : merge6::kConveyorStep;
     every(kMoveKey, 0, [this, step](float) { glide(step); });
 }
 
 void merge6Container::glide(float step) {
     for (merge6Container* shelf : _shelves) shelf->shift(step);
-    const float width = config().shelfWidth;
+    const float width = merge6::kShelfWidth;
     merge6Container *first = _shelves.front(), *last = _shelves.back();
     if (step < 0 && toWorld({first->getPositionX() + width, 0}).x < 0) {
         first->shift(last->getPositionX() + width - first->getPositionX());
@@ -118,7 +113,7 @@ merge6Container* merge6Container::getSubContainerByIndex(int index) const {
 }
 
 Vec2 merge6Container::getSubContainerPosition(int index) const {
-    return {float(config().shelfWidth * (std::max(index, 0) - 1)), 0};
+    return {float(merge6::kShelfWidth * (std::max(index, 0) - 1)), 0};
 }
 
 bool merge6Container::isTileSubContIndexValid(int index) const {
@@ -127,7 +122,7 @@ bool merge6Container::isTileSubContIndexValid(int index) const {
 
 bool merge6Container::isCountFullByContainerType(int count) const {
     if (_containerType < shelfType::kOrdinary || _containerType > shelfType::kFiveSlots) return false;
-    return _containerType < shelfType::kFourSlots ? count == _tilsCountIn : count >= config().clearCount;
+    return _containerType < shelfType::kFourSlots ? count == _tilsCountIn : count >= merge6::kClearCount;
 }
 
 merge6Container* merge6Container::isContainerIDInThis(int containerId) {
@@ -139,7 +134,7 @@ merge6Container* merge6Container::isContainerIDInThis(int containerId) {
 
 Vec2 merge6Container::getTilePosition(int index) const {
     const int place = _containerType == shelfType::kSingleSlot ? 1 : index;   // its one slot lies in the middle
-    return config().slotOrigin + Vec2(float(place * config().goodsWidth), 0);
+    return merge6::kSlotOrigin + Vec2(float(place * merge6::kGoodsWidth), 0);
 }
 
 // --- Layers ---
@@ -287,10 +282,10 @@ void merge6Container::setContainerCurrentStatus(const Status& status) {
     }
 }
 
-void merge6Container::getNowAndNextPoolIDAndTiles(std::vector<IntList>& list) const {
+void merge6Container::getNowAndNextPoolIDAndTiles(std::vector<merge6::ShelfView>& list) const {
     for (const merge6Container* shelf : _shelves) {
-        IntList& entry = list.emplace_back(IntList{shelf->_containerId, shelf->_tilsPoolID, shelf->_tilsPoolID + 1});
-        for (const auto& tile : shelf->_tiles) entry.push_back(tile ? tile->getGroupId() : 0);
+        merge6::ShelfView& view = list.emplace_back(shelf->_containerId, shelf->_tilsPoolID);
+        for (const auto& tile : shelf->_tiles) view.groups.push_back(tile ? tile->getGroupId() : 0);
     }
 }
 

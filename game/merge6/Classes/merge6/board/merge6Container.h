@@ -5,6 +5,8 @@
 #include "engine/nodes/Node.h"
 #include "engine/sprites/Sprite.h"
 #include "game/merge6/Classes/merge6/board/merge6Tile.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
+#include "game/merge6/Classes/merge6/generator/Places.h"
 
 #include <cstdint>
 #include <functional>
@@ -38,7 +40,7 @@ public:
 
     static merge6Container* create();
     ~merge6Container() override;
-    // Once, right after `create`. Types: see merge6Config::slotsByShelfType.
+    // Once, right after `create`. Types: see shelfType.
     void initType(int containerId, int containerType);
 
     int getContainerId() const { return _containerId; }
@@ -102,10 +104,10 @@ public:
     // --- What others keep of a shelf ---
     Status getContainerCurrentStatus() const;
     void setContainerCurrentStatus(const Status& status);   // of another shelf: nothing
-    void getNowAndNextPoolIDAndTiles(std::vector<IntList>& list) const;
+    void getNowAndNextPoolIDAndTiles(std::vector<merge6::ShelfView>& list) const;
     void getContainerIDToIndexPoolMap(std::map<int, int>& pools) const;
 
-    // --- Clock, glass and lock: merge6Config::merge6ContainerFeature ---
+    // --- Clock, glass and lock: merge6::merge6ContainerFeature ---
     int getContainerFeature() const { return _containerFeature; }
     void removeContainerFeature(int feature);   // nothing for a shelf with another one
     // A shelf that still has the feature and no key on its way, else null.

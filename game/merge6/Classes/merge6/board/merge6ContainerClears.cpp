@@ -2,6 +2,7 @@
 #include "game/merge6/Classes/merge6/board/BoardEvents.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Container.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 #include "game/zyr_utils/Tarnix/SoundSwitches.h"
 
 #include <algorithm>
@@ -44,7 +45,7 @@ void merge6Container::checkRemoveTiles() {
             if (tile) ++counts[tile->getTileType()], ++goods;
         if (!clearsEarly && goods < shelf->_tilsCountIn) continue;
         const auto full = std::find_if(counts.begin(), counts.end(),
-                                       [](const auto& entry) { return entry.second >= config().clearCount; });
+                                       [](const auto& entry) { return entry.second >= merge6::kClearCount; });
         if (full == counts.end() || full->first < 1) continue;
         shelf->_fullTilesRemove = true;
         shelf->removeTileByTypeWithAnim(full->first);
@@ -53,10 +54,10 @@ void merge6Container::checkRemoveTiles() {
 
 void merge6Container::removeTileByTypeWithAnim(int tileType) {
     const Tiles taken = takeTiles([tileType](const merge6Tile& tile) { return tile.getTileType() == tileType; },
-                                  size_t(config().clearCount));
+                                  size_t(merge6::kClearCount));
     for (const auto& tile : taken) spendKey(tile);
     clearWithAnim(taken);
-    if (config().goalLevelFlag) countForGoal(tileType);
+    if (dealer().hasGoals()) countForGoal(tileType);
 }
 
 // With all that the player sees and hears of it.
@@ -64,8 +65,8 @@ void merge6Container::clearWithAnim(const Tiles& taken) {
     gotoNextTilesStack();
     int& combo = dealer().levelComboSoundIndex;
     combo = combo % kComboSounds + 1;
-    ++config().comboCount;
-    zyrutils::playSound(config().comboSoundPrefix + std::to_string(combo) + ".mp3");
+    merge6::playRecords().countClear();
+    zyrutils::playSound(merge6::kComboSoundPrefix + std::to_string(combo) + ".mp3");
     for (const auto& tile : taken) {
         tile->setLocalZ(kLeavingZ);
         tile->playRemoveSelfAnim();
@@ -168,21 +169,21 @@ void merge6Container::resetContainerTilesStack() {
         shelf->setOnlyOneContainerOver(false);
         // With few goods left there may be no key for a locked shelf any more.
         if (!dealer().isContainerLockedShelf(shelf->_containerId))
-            shelf->removeContainerFeature(merge6Config::kContainerFeatureLocked);
+            shelf->removeContainerFeature(merge6::kContainerFeatureLocked);
     }
 }
 
 void merge6Container::getContainerFeatureWorking(std::map<int, IntList>& shelvesByFeature) const {
     for (const merge6Container* shelf : _shelves)
-        if (shelf->_containerFeature == merge6Config::kContainerFeatureLocked && !shelf->_featureRemoved)
-            shelvesByFeature[merge6Config::kContainerFeatureLocked].push_back(shelf->_containerId);
+        if (shelf->_containerFeature == merge6::kContainerFeatureLocked && !shelf->_featureRemoved)
+            shelvesByFeature[merge6::kContainerFeatureLocked].push_back(shelf->_containerId);
 }
 
 void merge6Container::getContainerTilesFeatureWorking(std::map<int, int>& countsByFeature) const {
     for (const merge6Container* shelf : _shelves)
         for (const auto& tile : shelf->_tiles) {
-            const int feature = tile ? tile->getFeatureType() : merge6Config::kTileFeatureNone;
-            if (feature == merge6Config::kTileFeatureUnknowGoods || feature == merge6Config::kTileFeatureLockedGoods)
+            const int feature = tile ? tile->getFeatureType() : merge6::kTileFeatureNone;
+            if (feature == merge6::kTileFeatureUnknowGoods || feature == merge6::kTileFeatureLockedGoods)
                 ++countsByFeature[feature];
         }
 }

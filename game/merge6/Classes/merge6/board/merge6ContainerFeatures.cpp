@@ -7,6 +7,7 @@
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 
 using namespace engine;
 using namespace board;
@@ -29,9 +30,9 @@ std::string_view hitsLeft(int count) {
 void merge6Container::addLid() {
     std::string_view file, timeline;
     switch (_containerFeature) {
-    case merge6Config::kContainerFeatureCountDown: file = scene::kCountdown, timeline = scene::kCountdownOpens; break;
-    case merge6Config::kContainerFeatureGlass: file = scene::kGlass, timeline = hitsLeft(config().glassHits); break;
-    case merge6Config::kContainerFeatureLocked: file = scene::kLock, timeline = scene::kLocked; break;
+    case merge6::kContainerFeatureCountDown: file = scene::kCountdown, timeline = scene::kCountdownOpens; break;
+    case merge6::kContainerFeatureGlass: file = scene::kGlass, timeline = hitsLeft(merge6::kGlassHits); break;
+    case merge6::kContainerFeatureLocked: file = scene::kLock, timeline = scene::kLocked; break;
     default: return;
     }
     _containerFeatureLid = loadLayer(file);
@@ -43,12 +44,12 @@ void merge6Container::addLid() {
         lid->clickCallback = [this](TarnixLoader* loader, int tag) { onClickContainerButton(loader, tag); };
     }
 
-    if (_containerFeature != merge6Config::kContainerFeatureCountDown) {
-        _glassCount = _containerFeature == merge6Config::kContainerFeatureGlass ? config().glassHits : 0;
+    if (_containerFeature != merge6::kContainerFeatureCountDown) {
+        _glassCount = _containerFeature == merge6::kContainerFeatureGlass ? merge6::kGlassHits : 0;
         _isClosed = true;
         return;
     }
-    _countDownTime = config().countdownSeconds;
+    _countDownTime = merge6::kCountdownSeconds;
     if (dealer().levelCountDownShelfKeepCount > 0) {
         --dealer().levelCountDownShelfKeepCount;
     } else {
@@ -60,9 +61,9 @@ void merge6Container::addLid() {
 void merge6Container::countDown() {
     --_countDownTime;
     if (Label* label = _containerFeatureLid ? _containerFeatureLid->getLabel("timelabel") : nullptr)
-        label->setString(config().convertTimeIntToTimeString(_countDownTime));
+        label->setString(timeText(_countDownTime));
     if (_countDownTime > 0) return;
-    _countDownTime = config().countdownSeconds;
+    _countDownTime = merge6::kCountdownSeconds;
     exchangeCountDownShelfStatus();
 }
 
@@ -79,12 +80,12 @@ void merge6Container::removeContainerFeature(int feature) {
         shelf->_featureRemoved = true;
         shelf->_glassCount = 0;
         switch (feature) {
-        case merge6Config::kContainerFeatureCountDown:
+        case merge6::kContainerFeatureCountDown:
             shelf->cancel(kCountDownKey);
             if (shelf->_containerFeatureLid) shelf->_containerFeatureLid->setVisible(false);
             break;
-        case merge6Config::kContainerFeatureGlass: shelf->openLid(scene::kGlassBreaks); break;
-        case merge6Config::kContainerFeatureLocked: shelf->openLid(scene::kUnlocks); break;
+        case merge6::kContainerFeatureGlass: shelf->openLid(scene::kGlassBreaks); break;
+        case merge6::kContainerFeatureLocked: shelf->openLid(scene::kUnlocks); break;
         }
     }
 }
@@ -114,7 +115,7 @@ std::pair<bool, merge6Container*> merge6Container::removeGlassLidOneByOne() {
                 shelf->_containerFeatureLid->playAnim(std::string(hitsLeft(shelf->_glassCount)));
             return {true, nullptr};
         }
-        shelf->removeContainerFeature(merge6Config::kContainerFeatureGlass);
+        shelf->removeContainerFeature(merge6::kContainerFeatureGlass);
         return {true, shelf};
     }
     return {};
@@ -150,25 +151,24 @@ bool merge6Container::removeTileKeySPByTTID(int tileId) {
 
 void merge6Container::onClickContainerButton(TarnixLoader* loader, int tag) {
     loader->ResetButton();
-    const int feature = tag == kGlassButton  ? merge6Config::kContainerFeatureGlass
-                        : tag == kLockButton ? merge6Config::kContainerFeatureLocked
-                                             : merge6Config::kContainerFeatureNone;
+    const int feature = tag == kGlassButton  ? merge6::kContainerFeatureGlass
+                        : tag == kLockButton ? merge6::kContainerFeatureLocked
+                                             : merge6::kContainerFeatureNone;
     merge6LevelRoot* level = getMainLevel();
     // Nobody watches a video for a shelf that a key is about to open.
-    if (!level || isPlayOperationRecord || feature != _containerFeature || _featureRemoved || _signToRemoveFeature)
-        return;
+    if (!level || merge6::isReplay() || feature != _containerFeature || _featureRemoved || _signToRemoveFeature) return;
     const auto reward = [shelf = WeakPtr<merge6Container>(this), feature] {
         if (!shelf || shelf->_featureRemoved) return;
         shelf->openByVideo(feature);
         OperationRecord::getInstance()->setOperationRecord(OperationRecord::kAdButton, {shelf->_containerId, feature});
     };
-    level->watchVideo(config().giftVideo, reward, {});
+    level->watchVideo(merge6::kGiftVideo, reward, {});
 }
 
 void merge6Container::openByVideo(int feature) {
     if (feature != _containerFeature) return;
     removeContainerFeature(feature);
-    if (feature != merge6Config::kContainerFeatureLocked) return;
+    if (feature != merge6::kContainerFeatureLocked) return;
     dealer().levelUsingKeyTileID = dealer().setContainerKeyHaveUse(0);
     if (dealer().levelUsingKeyTileID != 0) events().send(merge6::kKeyDisarmed);
 }

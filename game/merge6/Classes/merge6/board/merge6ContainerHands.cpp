@@ -1,6 +1,7 @@
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Container.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 
 #include <algorithm>
 
@@ -22,7 +23,7 @@ bool hasCornerIn(const Rect& a, const Rect& b) {
 
 // A recorded game moves goods at closed shelves too: its player may have opened them.
 bool merge6Container::refusesHands() const {
-    return _isClosed && !isPlayOperationRecord;
+    return _isClosed && !merge6::isReplay();
 }
 
 bool merge6Container::isTouchInContainer(const Touch* touch) const {
@@ -67,7 +68,7 @@ std::vector<merge6Drop> merge6Container::getTilePosDistanceToDrag(merge6Tile* ti
             if (shelf->_tiles[i] && shelf->_tiles[i] != tile) continue;
             const Vec2 centre = shelf->toWorld(shelf->getTilePosition(i) + goodsSize().toVec() / 2);
             const float distance = dragPoint.distance(centre);
-            if (distance < float(config().shelfWidth)) drops.push_back({distance, shelf, centre, same > 0});
+            if (distance < float(merge6::kShelfWidth)) drops.push_back({distance, shelf, centre, same > 0});
         }
     }
     return drops;
@@ -100,7 +101,7 @@ bool merge6Container::worldPosInContainer(Vec2 point) const {
 int merge6Container::worldPosToTileIndex(Vec2 point) const {
     for (const merge6Container* shelf : _shelves)
         if (shelf->worldPosInContainer(point))
-            return int((shelf->toLocal(point).x - config().slotOrigin.x) / goodsSize().width);
+            return int((shelf->toLocal(point).x - merge6::kSlotOrigin.x) / goodsSize().width);
     return -1;
 }
 

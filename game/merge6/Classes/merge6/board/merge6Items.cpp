@@ -6,6 +6,7 @@
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 
 #include <algorithm>
 
@@ -69,7 +70,7 @@ void merge6Items::resetItemButton(int item) {
     if (isItem(item)) return showButton(item);
     if (item != kAll) return;
     if (_level.getLevelID() >= kFirstLevel) loadStocks();
-    const bool hasWand = config().getAllLevelTimeCount(false) >= kWandFrom;
+    const bool hasWand = merge6::playRecords().getAllLevelTimeCount() >= kWandFrom;
     for (int each = 1; each <= kItemCount; ++each)
         if (each != (hasWand ? kShelf : kWand)) showButton(each);
 }
@@ -160,7 +161,7 @@ bool merge6Items::use(merge6Board& board, int item, Node* node) {
 // --- Videos ---
 
 void merge6Items::onVideoTapped(int item) {
-    const std::string& placement = config().itemVideo;
+    const std::string placement = merge6::kItemVideo;
     if (!_level.isHaveVideo(placement)) {
         _level.runItemScript(std::string(function::kItemNoVideo));
         return;

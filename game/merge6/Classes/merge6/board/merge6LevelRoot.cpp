@@ -2,6 +2,7 @@
 
 #include "engine/base/RefPtr.h"
 #include "engine/base/Single.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConditionGameResume.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
 
@@ -39,6 +40,10 @@ void merge6LevelRoot::watchVideo(const std::string& placement, const std::functi
         };
     };
     showVideo(placement, whenOver(rewarded), whenOver(failed));
+}
+
+bool merge6LevelRoot::isBehindAd() const {
+    return _isWatchingVideo || ad::AdConditionGameResume::shared()->nativeAdShowing;
 }
 
 engine::Node* getMainLayerPointer() {

@@ -42,6 +42,7 @@ public:
     void watchVideo(const std::string& placement, const std::function<void()>& rewarded,
                     const std::function<void()>& failed);
     bool isWatchingVideo() const { return _isWatchingVideo; }
+    bool isBehindAd() const;   // such a video, or a house ad: the clock rests
 
     // The SDK's videos, unless a test plays them.
     virtual bool isHaveVideo(const std::string& placement);

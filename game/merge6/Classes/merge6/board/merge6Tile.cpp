@@ -3,6 +3,7 @@
 #include "engine/actions/act.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
+#include "game/merge6/Classes/merge6/config/GoodsTables.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
 
@@ -41,7 +42,7 @@ void merge6Tile::initTypeShadow(int tileId, int groupId, int tileType, int featu
 }
 
 void merge6Tile::initTileRes() {
-    _pictureName = pictureOf(_tileType, _feature == merge6Config::kTileFeatureUnknowGoods ? "_gray" : "");
+    _pictureName = pictureOf(_tileType, _feature == merge6::kTileFeatureUnknowGoods ? "_gray" : "");
     _mainSprite = picture(_pictureName);
     _mainSprite->setAnchorPoint({0, 0});
     stretch(_mainSprite, goodsSize());
@@ -52,8 +53,8 @@ void merge6Tile::initTileRes() {
         _shadowSprite->setAnchorPoint({0, 0});
         _mainSprite->add(_shadowSprite, 2);
     }
-    _isContainerKey = _feature == merge6Config::kTileFeatureContainerKey;
-    _isLocked = _feature == merge6Config::kTileFeatureLockedGoods;
+    _isContainerKey = _feature == merge6::kTileFeatureContainerKey;
+    _isLocked = _feature == merge6::kTileFeatureLockedGoods;
     if (_isContainerKey) addMark("containerKeyTile.png")->setName(kKeyMark);
     if (_isLocked) addMark("lockedMove.png");
 
@@ -85,9 +86,7 @@ void merge6Tile::setIsDrag(bool isDrag, const Touch* touch) {
 }
 
 Vec2 merge6Tile::getCenterPointByType() const {
-    const auto& centres = config().goodsCentreY;
-    const auto found = centres.find(_tileType);
-    return {goodsSize().width * 0.5f, goodsSize().height * (found == centres.end() ? 0.5f : found->second)};
+    return {goodsSize().width * 0.5f, goodsSize().height * merge6::goodsCentreY(_tileType)};
 }
 
 void merge6Tile::gotoFrontAndLightup() {

@@ -4,6 +4,7 @@
 #include "engine/events/Touch.h"
 #include "engine/nodes/Node.h"
 #include "engine/sprites/Sprite.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 
 #include <map>
 #include <string>
@@ -17,7 +18,7 @@ class merge6Tile : public engine::Node {
 public:
     static merge6Tile* create();
 
-    // Once, right after `create`. Features: merge6Config::merge6TileFeature.
+    // Once, right after `create`. Features: merge6::merge6TileFeature.
     void initType(int tileId, int groupId, int tileType, int feature);
     void initTypeShadow(int tileId, int groupId, int tileType, int feature);
 

@@ -2,7 +2,9 @@
 
 #include "engine/files/Settings.h"
 #include "engine/time/Random.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 #include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 
 #include <algorithm>
 #include <iterator>
@@ -13,6 +15,9 @@ namespace {
 constexpr int kNewPlayers = 11;
 constexpr int kLastEasyLevel = 5;
 constexpr int kDeepLevels = 24;   // layers
+
+// How hard the levels from 6 on are, 1 to 4, again and again.
+constexpr int kLevelKinds[] = {1, 1, 2, 1, 1, 3, 1, 1, 2, 1, 1, 3, 1, 1, 2, 1, 1, 3, 1, 1, 2, 1, 1, 4};
 
 // How a level is dealt for players who have needed up to `until` seconds for the first levels, by kind of level.
 struct Tuning {
@@ -252,8 +257,8 @@ void merge6::setConfigByUserGroupWithLevel(int group, int level, int gameType) {
 
     merge6Config& config = *merge6Config::getInstance();
     config.stackLimit = kDeepLevels;
-    const int time = config.getAllLevelTimeCount(false);
-    const int kind = config.groupLevelPattern[size_t(level - kLastEasyLevel - 1) % config.groupLevelPattern.size()];
+    const int time = merge6::playRecords().getAllLevelTimeCount();
+    const int kind = kLevelKinds[size_t(level - kLastEasyLevel - 1) % std::size(kLevelKinds)];
     switch (group) {
     case 9: config.sameGoodsPassOn = true; [[fallthrough]];
     case 8: return tuneGroups8And9(time);

@@ -9,6 +9,8 @@
 #include "game/merge6/Classes/merge6/entry/UnbookedWin.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 
 using namespace engine;
 
@@ -20,7 +22,7 @@ merge6Main* runningLevel() {
 
 // In the middle of the window; a plain node when the picture is missing.
 Node* backdrop(const std::string& frameName) {
-    Node* node = merge6Config::getInstance()->getSpriteInFrameOrPic(frameName);
+    Node* node = Sprite::fromName(frameName);
     if (!node) node = Node::create();
     node->setPosition(stage().getVisibleSize().toVec() / 2);
     return node;
@@ -62,10 +64,6 @@ merge6Main* Merge6GameSystem::startGame(GameType type, int level, const std::fun
     _busy = true;
     preloadRes();
     if (_delegate) _delegate->mergeGameOnStart();
-    merge6Config& config = *merge6Config::getInstance();
-    config.miniGameFlag = type == kMiniGameLevel;
-    config.sideGameFlag = type == kMiniGameLevel || type == kStoryRound1Level;
-    config.goalLevelFlag = type == kStoryRound1Level;
 
     merge6Main* main = merge6Main::create();
     main->setMiniGameWinCallback(won);
@@ -92,7 +90,7 @@ bool Merge6GameSystem::createAdMerge6Game(Node* parent, const int& level, const 
 }
 
 bool Merge6GameSystem::createMerge6GameForIntro1(Node* parent, const int&, std::string frameName) {
-    merge6Main* level = startGame(kStoryRound1Level, merge6Config::getInstance()->getMiniSceneLevel());
+    merge6Main* level = startGame(kStoryRound1Level, round1::getMiniSceneLevel());
     if (!level) return false;
     if (!frameName.empty()) _introFrameName = std::move(frameName);
     Node* behind = backdrop(_introFrameName);
@@ -111,8 +109,11 @@ bool Merge6GameSystem::createMerge6GameForIntro2(Node* parent) {
 
 bool Merge6GameSystem::playRecordedGame(const std::string& path) {
     if (isBusy()) return false;
-    isPlayOperationRecord = true;   // the level takes it back when it closes
-    if (!startMerge6Game()) return isPlayOperationRecord = false;
+    levelState().isReplay = true;   // the level takes it back when it closes
+    if (!startMerge6Game()) {
+        levelState().isReplay = false;
+        return false;
+    }
     runningLevel()->playStartOperationRecord(path);
     return true;
 }
@@ -131,7 +132,7 @@ std::optional<GameType> Merge6GameSystem::getRunningType() const {
 }
 
 bool Merge6GameSystem::isReplayShown() const {
-    return runningLevel() && isPlayOperationRecord;
+    return runningLevel() && isReplay();
 }
 
 bool Merge6GameSystem::isBusy() const {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/nodes/Node.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 #include "game/merge6/Classes/merge6/config/GroupSettings.h"
-#include "game/merge6/Classes/merge6/config/merge6Config.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameDelegate.h"
 #include "game/merge6/Classes/merge6/entry/ProController.h"
 

@@ -1,7 +1,7 @@
 #include "game/merge6/Classes/merge6/entry/UnbookedWin.h"
 
 #include "engine/files/Settings.h"
-#include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameDelegate.h"
 
 namespace merge6::unbookedwin {
@@ -24,9 +24,8 @@ void book(Merge6GameDelegate& host) {
     const int won = engine::settings().getInt(kKey);
     if (won == 0) return;
     forget();
-    const std::string& levelKey = merge6Config::getInstance()->levelIdKey;
-    if (engine::settings().getInt(levelKey, 1) != won) return;
-    engine::settings().setInt(levelKey, won + 1);
+    if (engine::settings().getInt(kHomeLevelKey, 1) != won) return;
+    engine::settings().setInt(kHomeLevelKey, won + 1);
     host.addPropNum(kStars, 1);
     host.setMaxLevel(won + 1);
 }

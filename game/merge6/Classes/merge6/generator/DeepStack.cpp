@@ -20,7 +20,7 @@ void merge6TilesGen::exchangeContainerTilesForDeepStack(int layer, int index) {
     const merge6Config& config = *merge6Config::getInstance();
     if (levelStackTilesLockMap[layer][index] == kSettled) return;
     levelDeepStackContainerTilesMap.clear();
-    if (int(levelStackTilesMap[layer][index].size()) == config.subShelfSlots) {
+    if (int(levelStackTilesMap[layer][index].size()) == kSubShelfSlots) {
         for (const auto& [other, slots] : levelStackTilesMap[layer])
             if (isDeepStackCandidate(layer, other)) levelDeepStackContainerTilesMap[other] = slots;
     }
@@ -37,15 +37,14 @@ void merge6TilesGen::exchangeContainerTilesForDeepStack(int layer, int index) {
 
 // Layers with a special good stay where they are, as do those of locked shelves and those behind a chained good.
 bool merge6TilesGen::isDeepStackCandidate(int layer, int index) {
-    const auto lies = [=](const std::vector<int>& place) { return place[0] == layer && place[1] == index; };
-    const auto liesBefore = [=](const std::vector<int>& place) { return place[0] <= layer && place[1] == index; };
+    const auto lies = [=](const SlotPlace& place) { return place.layer == layer && place.index == index; };
+    const auto liesBefore = [=](const SlotPlace& place) { return place.layer <= layer && place.index == index; };
     int& state = levelStackTilesLockMap[layer][index];
-    const bool eligible =
-        state != kSettled && int(levelStackTilesMap[layer][index].size()) == merge6Config::getInstance()->subShelfSlots;
+    const bool eligible = state != kSettled && int(levelStackTilesMap[layer][index].size()) == kSubShelfSlots;
     const bool excluded = std::ranges::find(levelLockedShelfContIDArr, index) != levelLockedShelfContIDArr.end() ||
                           std::ranges::any_of(levelContainerKeyGroupIDArr, lies) ||
-                          std::ranges::any_of(levelLockedGoodsGroupIDArr, liesBefore) ||
-                          std::ranges::any_of(levelUnknowGoodsGroupIDArr, lies);
+                          std::ranges::any_of(levelLockedGoodsGroupIDArr, liesBefore, &PlacedGoods::place) ||
+                          std::ranges::any_of(levelUnknowGoodsGroupIDArr, lies, &PlacedGoods::place);
     if (excluded) state = kSettled;
     return eligible && !excluded;
 }
@@ -54,14 +53,13 @@ int merge6TilesGen::readShelvesSnapshot(int asking) {
     levelDeepStackNextTilesArr.clear();
     levelDeepStackLaterTilesArr.clear();
     int empty = 0;
-    for (const std::vector<int>& row : merge6Config::getInstance()->shelvesSnapshot) {
-        if (row.size() < 3) continue;
-        const int index = getContainerIndexByCount(row[0]);
-        std::vector<int> front(row.begin() + 3, row.end()), behind;
+    for (const ShelfView& view : shelvesSnapshot) {
+        const int index = getContainerIndexByCount(view.shelf);
+        std::vector<int> front = view.groups, behind;
         if (index == asking) {
-            if (row[1] <= levelMaxStack) front = levelStackTilesMap[row[1]][asking];
-        } else if (index && row[2] <= levelMaxStack) {
-            behind = levelStackTilesMap[row[2]][index];
+            if (view.layer <= levelMaxStack) front = levelStackTilesMap[view.layer][asking];
+        } else if (index && view.layer < levelMaxStack) {
+            behind = levelStackTilesMap[view.layer + 1][index];
         }
         empty += int(std::ranges::count_if(front, [](int group) { return group < 1; }));
         levelDeepStackNextTilesArr.push_back(std::move(front));

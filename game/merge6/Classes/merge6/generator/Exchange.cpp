@@ -3,6 +3,7 @@
 #include "game/merge6/Classes/merge6/generator/Shuffle.h"
 #include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 
 #include <algorithm>
 #include <utility>
@@ -85,7 +86,8 @@ void merge6TilesGen::exchangeTilesPosInStackCountPair(bool first) {
     const merge6Config& config = *merge6Config::getInstance();
     for (int layer = 1; layer <= levelMaxStack; ++layer) {
         const bool isFirst = first && layer == 1;
-        int shelvesLeft = isFirst ? config.exchangePairsFirst : config.exchangePairsPerStack + config.easingSteps;
+        int shelvesLeft =
+            isFirst ? config.exchangePairsFirst : config.exchangePairsPerStack + playRecords().easing.getSteps();
         Layer& shelves = levelStackTilesMap[layer];
         std::vector<int> goods;
         takeGoods(shelves, goods);

@@ -19,13 +19,13 @@ void merge6TilesGen::cleanDataInitDataForItem(int level, std::map<int, int> good
                 if (group < 1 || std::ranges::find(levelDelGroupIDArr, group) != levelDelGroupIDArr.end()) continue;
                 ++goods[group];
                 const auto feature = getTileFeatureTypeForItem(layer->first, shelf, slot);
-                if (feature != merge6Config::kTileFeatureNone) ++features[feature];
+                if (feature != merge6::kTileFeatureNone) ++features[feature];
             }
         }
     }
     std::erase_if(goods, [](const auto& group) { return group.first < 1 || group.second < 1; });
     if (complete)
-        for (auto& [group, count] : goods) count = config.clearCount;
+        for (auto& [group, count] : goods) count = merge6::kClearCount;
 
     for (auto& [layer, all] : levelStackTilesMap)
         for (auto& [index, slots] : all) std::ranges::fill(slots, merge6::kFree);
@@ -54,11 +54,11 @@ void merge6TilesGen::refreshSpecialContainerOrTile(const std::map<int, int>& goo
     std::vector<int> groups;
     for (const auto& [group, count] : goods) groups.push_back(group);
 
-    level_unknowGoodsCount = countOf(merge6Config::kTileFeatureUnknowGoods);
+    level_unknowGoodsCount = countOf(merge6::kTileFeatureUnknowGoods);
     choiceUnknowGoods(groups);
-    const auto locked = shelves.find(merge6Config::kContainerFeatureLocked);
+    const auto locked = shelves.find(merge6::kContainerFeatureLocked);
     choiceLockedDownShelfForItem(locked == shelves.end() ? std::vector<int>() : locked->second, groups);
-    level_lockedCount = countOf(merge6Config::kTileFeatureLockedGoods);
+    level_lockedCount = countOf(merge6::kTileFeatureLockedGoods);
     choiceLockedGoods(groups);
 }
 

@@ -48,23 +48,21 @@ void merge6TilesGen::initStackContainer(std::vector<int>& shelvesForBlanks) {
 }
 
 void merge6TilesGen::addLayer() {
-    const merge6Config& config = *merge6Config::getInstance();
     auto& layer = levelStackTilesMap[int(levelStackTilesMap.size()) + 1];
     const auto number = [this](int index) {
         levelStackContainerIndexMap.emplace(int(levelStackContainerIndexMap.size()) + 1, index);
     };
     for (int place = 1; place <= int(levelSlotPosType.size()); ++place) {
-        const int type = levelSlotPosType[place - 1][2];
+        const int type = levelSlotPosType[place - 1].type;
         if (shelfType::isConveyor(type)) {
             number(place * kConveyorIndex);
-            for (int sub = 1; sub <= config.subShelfCount; ++sub) {
+            for (int sub = 1; sub <= kSubShelfCount; ++sub) {
                 number(place * kConveyorIndex + sub);
-                layer[place * kConveyorIndex + sub].assign(size_t(config.subShelfSlots), kFree);
+                layer[place * kConveyorIndex + sub].assign(size_t(kSubShelfSlots), kFree);
             }
         } else {
-            const auto slots = config.slotsByShelfType.find(type);
             number(place);
-            layer[place].assign(slots == config.slotsByShelfType.end() ? 0 : size_t(slots->second), kFree);
+            layer[place].assign(size_t(shelfType::slotsOf(type)), kFree);
         }
     }
     levelMaxContainer += int(layer.size());
@@ -103,9 +101,8 @@ void merge6TilesGen::putBlanks(int layer, int count, const std::vector<int>& she
 }
 
 void merge6TilesGen::calculMaxStackAndTiles(const std::map<int, int>& counts, bool fresh) {
-    const merge6Config& config = *merge6Config::getInstance();
     const bool whole = fresh && counts.empty();
-    levelTempAllTilesArr.assign(size_t(levelMaxTilesType) + 1, whole ? config.clearCount : 0);
+    levelTempAllTilesArr.assign(size_t(levelMaxTilesType) + 1, whole ? kClearCount : 0);
     levelTempAllTilesArr[0] = 0;
     for (const auto& [group, count] : counts)
         if (group >= 1 && group <= levelMaxTilesType) levelTempAllTilesArr[group] = count;
@@ -117,10 +114,10 @@ void merge6TilesGen::calculMaxStackAndTiles(const std::map<int, int>& counts, bo
         const int room = layer == levelMaxStack ? getLevelStackNullCount(layer) : 0;
         if (layer == 1 && fresh) {
             groups = levelEveryStackMaxSlot < 37 ? 4 : 5;
-        } else if (layer < levelMaxStack || room > 4 * config.clearCount) {
+        } else if (layer < levelMaxStack || room > 4 * kClearCount) {
             groups = draw(2, 4);
         } else {
-            groups = room / config.clearCount;
+            groups = room / kClearCount;
         }
         levelEveryStackRemoveTilesType.push_back(groups);
     }
@@ -158,7 +155,7 @@ void merge6TilesGen::settleDepth(int goods) {
 
 // Whole groups, then pairs of further ones, then a single good: the front is full but for its blanks.
 void merge6TilesGen::dealFrontLayer(int& nextWhole) {
-    const int clearCount = merge6Config::getInstance()->clearCount;
+    const int clearCount = kClearCount;
     const auto deal = [&](int& from, int count) {
         while (from <= levelMaxTilesType && levelTempAllTilesArr[from] < clearCount) ++from;
         if (from > levelMaxTilesType) return;
@@ -180,9 +177,9 @@ void merge6TilesGen::dealHiddenLayer(int layer, int& nextWhole) {
     if (begun > config.holdBackMax) begun = draw(begun - config.holdBackMax, begun - config.holdBackMin);
 
     for (int i = 0; i < levelEveryStackRemoveTilesType[layer - 1]; ++i) {
-        while (nextWhole <= levelMaxTilesType && levelTempAllTilesArr[nextWhole] < config.clearCount) ++nextWhole;
+        while (nextWhole <= levelMaxTilesType && levelTempAllTilesArr[nextWhole] < kClearCount) ++nextWhole;
         if (nextWhole > levelMaxTilesType) break;
-        levelTempAllTilesArr[nextWhole] -= insertStackMapOneByOne(layer, config.clearCount, nextWhole);
+        levelTempAllTilesArr[nextWhole] -= insertStackMapOneByOne(layer, kClearCount, nextWhole);
         ++nextWhole;
     }
     for (; begun > 0; --begun) {
@@ -273,7 +270,7 @@ std::vector<std::pair<int, int>> merge6TilesGen::getLevelStackNullPosIndex(int l
 int merge6TilesGen::getLevelNotFullTilesSum() const {
     int sum = 0;
     for (const int count : levelTempAllTilesArr) {
-        if (count >= merge6Config::getInstance()->clearCount) break;
+        if (count >= kClearCount) break;
         sum += count;
     }
     return sum;
@@ -284,5 +281,5 @@ std::vector<int> merge6TilesGen::getTileIndexFullAndFirst() const {
         const auto found = std::ranges::find_if(levelTempAllTilesArr, [=](int left) { return left >= count; });
         return found == levelTempAllTilesArr.end() ? -1 : int(found - levelTempAllTilesArr.begin());
     };
-    return {firstWith(merge6Config::getInstance()->clearCount), firstWith(1)};
+    return {firstWith(kClearCount), firstWith(1)};
 }

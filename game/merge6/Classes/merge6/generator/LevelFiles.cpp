@@ -1,7 +1,11 @@
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/files/Files.h"
 #include "engine/time/Random.h"
+#include "game/merge6/Classes/merge6/config/GoodsTables.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -41,21 +45,19 @@ constexpr NumberOfLevel kNumbers[] = {
 
 std::vector<int> readColors(const std::string& text) {
     std::vector<int> colors{0};
-    for (const std::string& piece : merge6Config::getInstance()->stringSplit(text, ','))
+    for (const std::string& piece : engine::split(text, ",", engine::EmptyPieces::drop))
         colors.push_back(std::atoi(piece.c_str()));
     return colors;
 }
 
-bool contains(const std::vector<int>& levels, int level) {
-    return std::ranges::find(levels, level) != levels.end();
-}
+constexpr int kAltFileLevels[] = {39, 45, 49, 109, 115, 119, 149, 199, 204, 209, 219, 229, 235, 239, 249};
 
 std::string prefixOf(int level) {
     const merge6Config& config = *merge6Config::getInstance();
     if (config.levelSourceFlag) return level >= 6 && level <= 101 ? "easy_" : "";
-    if (config.miniGameFlag) return level >= 1 && level <= 25 ? "mini_" : "";
-    if (config.altLevelFilesOn) return contains(config.altFileLevels, level) ? "4" : "";
-    if (config.firstLevelFilesOn) return contains(config.firstFileLevels, level) ? "6" : "";
+    if (merge6::levelState().type == kMiniGameLevel) return level >= 1 && level <= 25 ? "mini_" : "";
+    if (config.altLevelFilesOn) return std::ranges::binary_search(kAltFileLevels, level) ? "4" : "";
+    if (config.firstLevelFilesOn) return level >= 1 && level <= 5 ? "6" : "";
     return "";
 }
 
@@ -139,11 +141,10 @@ bool merge6TilesGen::getLevelDataByID(int level) {
 
 // There are goods, and at least one shelf on which three of them can meet.
 bool merge6TilesGen::isPlayable() const {
-    const merge6Config& config = *merge6Config::getInstance();
-    return levelMaxTilesType > 0 && std::ranges::any_of(levelSlotPosType, [&](const std::vector<int>& shelf) {
-               const auto slots = config.slotsByShelfType.find(shelf[2]);
-               return slots != config.slotsByShelfType.end() && slots->second >= config.clearCount;
-           });
+    const auto hasRoom = [](const merge6::ShelfPlace& shelf) {
+        return shelfType::slotsOf(shelf.type) >= merge6::kClearCount;
+    };
+    return levelMaxTilesType > 0 && std::ranges::any_of(levelSlotPosType, hasRoom);
 }
 
 void merge6TilesGen::useBuiltInLayout(bool first) {
@@ -171,23 +172,22 @@ void merge6TilesGen::scaleLevel() {
 }
 
 void merge6TilesGen::setUpGoals() {
-    merge6Config& config = *merge6Config::getInstance();
-    if (!config.goalLevelFlag) return;
+    namespace round1 = merge6::round1;
+    if (merge6::levelState().type != kStoryRound1Level) return;
     levelCollectGoodsCountMap.clear();
     levelCollectGoodsTargetMap.clear();
     levelCollectCount = 0;
-    const auto types = config.goalTypesByLevel.find(levelid);
-    if (types == config.goalTypesByLevel.end()) {
-        config.goalLevelFlag = false;
-        return;
-    }
-    const auto first = config.firstGoalCounts.find(levelid);
-    // A goal that is reached already would end the level at the first move.
-    const int goal = first != config.firstGoalCounts.end()
-                         ? first->second
-                         : std::max(1, 4 - config.getMiniSceneLevelCounts(levelid) / 3);
-    for (const int type : types->second) {
+    // In clears. A goal that is reached already would end the level at the first move.
+    const int clearsOfPair = round1::kGoalOfPairs / merge6::kClearCount;
+    const int goal = levelid <= round1::kLastSingleLevel
+                         ? round1::getGoal(levelid)
+                         : std::max(1, clearsOfPair - round1::getMiniSceneLevelCounts(levelid) / merge6::kClearCount);
+    for (const int type : merge6::goalTypesOf(levelid)) {
         levelCollectGoodsTargetMap[type] = goal;
         levelCollectGoodsCountMap[type] = 0;
     }
+}
+
+bool merge6TilesGen::hasGoals() const {
+    return merge6::levelState().type == kStoryRound1Level && !levelCollectGoodsTargetMap.empty();
 }

@@ -1,9 +1,11 @@
 // Where the goods of the layers end up, and which pictures they get.
 
 #include "engine/time/Random.h"
+#include "game/merge6/Classes/merge6/config/GoodsTables.h"
 #include "game/merge6/Classes/merge6/generator/Shuffle.h"
 #include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 
 #include <algorithm>
 #include <utility>
@@ -68,8 +70,7 @@ void merge6TilesGen::removeBlankAndPutTiles() {
 void merge6TilesGen::randomTilesPositionAndStack() {
     std::vector<int>& deck = levelTempAllTilesArr;
     deck.clear();
-    for (int group = 1; group <= levelMaxTilesType; ++group)
-        deck.insert(deck.end(), size_t(merge6Config::getInstance()->clearCount), group);
+    for (int group = 1; group <= levelMaxTilesType; ++group) deck.insert(deck.end(), size_t(kClearCount), group);
     for (int i = 0; i < 2; ++i) {
         std::mt19937 engine = getMerge6_URBG();
         shuffle(deck, engine);
@@ -99,16 +100,16 @@ void merge6TilesGen::checkFullRemoveTiles() {
     std::vector<Full> all;
     for (const auto& [layer, shelves] : levelStackTilesMap)
         for (const auto& [index, slots] : shelves) {
-            if (int(slots.size()) < config.clearCount) continue;
+            if (int(slots.size()) < kClearCount) continue;
             std::map<int, int> counts;
             for (const int group : slots) ++counts[group];
             if (config.sameGoodsPassOn) {
-                for (const std::vector<int>& pair : levelChangeToSameGroupIDArr)
-                    if (counts.contains(pair[0]) && counts.contains(pair[1]))
-                        counts[pair[1]] += std::exchange(counts[pair[0]], 0);
+                for (const LookAlike& pair : levelChangeToSameGroupIDArr)
+                    if (counts.contains(pair.group) && counts.contains(pair.model))
+                        counts[pair.model] += std::exchange(counts[pair.group], 0);
             }
             for (const auto& [group, count] : counts)
-                if (group > 0 && count >= config.clearCount) all.push_back({layer, index, group});
+                if (group > 0 && count >= kClearCount) all.push_back({layer, index, group});
         }
 
     const int deepest = std::min(int(levelStackTilesMap.size()), std::max(config.stackLimit, levelMaxStack));
@@ -134,22 +135,21 @@ void merge6TilesGen::createNewMapOfGroupAndType() {
     const merge6Config& config = *merge6Config::getInstance();
     std::vector<int> types;
     for (int group = 1; group <= levelMaxTilesType; ++group) {
-        const bool ordered = config.typeOrderOn && group < int(config.goodsTypeOrder.size());
-        types.push_back(ordered ? config.goodsTypeOrder[group] : group);
+        const bool ordered = config.typeOrderOn && group < std::ssize(kGoodsTypeOrder);
+        types.push_back(ordered ? kGoodsTypeOrder[group] : group);
     }
     std::mt19937 engine = getMerge6_URBG();
     shuffle(types, engine);
-    const auto own = config.goalTypesByLevel.find(levelid);
-    if (config.sideGameFlag && own != config.goalTypesByLevel.end()) layOver(types, own->second, config.goalTypeMode);
+    if (levelState().isSideGame()) layOver(types, goalTypesOf(levelid), config.goalTypeMode);
 
     levelTilesGroupAndTypeMap.clear();
     if (config.typeListOn) {
-        std::vector<int> pool = config.typePickList;
-        for (const std::vector<int>& unknown : levelUnknowGoodsGroupIDArr) {
+        std::vector<int> pool(std::begin(kTypePickList), std::end(kTypePickList));
+        for (const PlacedGoods& unknown : levelUnknowGoodsGroupIDArr) {
             if (pool.empty()) break;   // the others look like any goods
             const auto type = pool.begin() + engine::random().uniform(0, int(pool.size()) - 1);
             if (const auto same = std::ranges::find(types, *type); same != types.end()) types.erase(same);
-            levelTilesGroupAndTypeMap[unknown[3]] = *type;
+            levelTilesGroupAndTypeMap[unknown.group] = *type;
             pool.erase(type);
         }
     }
@@ -157,8 +157,8 @@ void merge6TilesGen::createNewMapOfGroupAndType() {
     for (int group = 1; group <= levelMaxTilesType; ++group)
         if (!levelTilesGroupAndTypeMap.contains(group)) levelTilesGroupAndTypeMap[group] = *type++;
     if (!config.sameGoodsPassOn) return;
-    for (std::vector<int>& pair : levelChangeToSameGroupIDArr) {
-        const int old = std::exchange(levelTilesGroupAndTypeMap[pair[0]], levelTilesGroupAndTypeMap[pair[1]]);
-        pair.insert(pair.end(), {old, levelTilesGroupAndTypeMap[pair[1]]});
+    for (LookAlike& pair : levelChangeToSameGroupIDArr) {
+        pair.newType = levelTilesGroupAndTypeMap[pair.model];
+        pair.oldType = std::exchange(levelTilesGroupAndTypeMap[pair.group], pair.newType);
     }
 }

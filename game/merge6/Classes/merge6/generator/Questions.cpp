@@ -1,6 +1,7 @@
 #include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
 
 #include <algorithm>
 
@@ -14,12 +15,8 @@ bool contains(const std::vector<int>& list, int value) {
     return std::ranges::find(list, value) != list.end();
 }
 
-bool isAt(const std::vector<int>& place, int layer, int index, int slot) {
-    return place.size() >= 3 && place[0] == layer && place[1] == index && place[2] == slot;
-}
-
-bool contains(const std::vector<std::vector<int>>& places, int layer, int index, int slot) {
-    return std::ranges::any_of(places, [&](const auto& place) { return isAt(place, layer, index, slot); });
+bool contains(const std::vector<PlacedGoods>& goods, SlotPlace place) {
+    return std::ranges::find(goods, place, &PlacedGoods::place) != goods.end();
 }
 
 }   // namespace
@@ -47,48 +44,46 @@ std::vector<int> merge6TilesGen::getNextTilesArr(int layer, int shelf, bool next
         if (index) levelStackTilesLockMap[layer][index] = kSettled;
         return std::vector<int>(kMostSlots);
     }
-    if (layer > 2 && !isPlayOperationRecord && merge6Config::getInstance()->stackMode != 2)
+    if (layer > 2 && !isReplay() && merge6Config::getInstance()->stackMode != 2)
         exchangeContainerTilesForDeepStack(layer, index);
     std::vector<int> slots = levelStackTilesMap[layer][index];
     slots.resize(slots.size() + 2);
     return slots;
 }
 
-merge6Config::merge6TileFeature merge6TilesGen::getTileFeatureType(int layer, int shelf, int slot, int goods) {
-    if (isTileUnknowGoods(layer, shelf, slot)) return merge6Config::kTileFeatureUnknowGoods;
-    if (isTileLockedGoods(layer, shelf, slot)) return merge6Config::kTileFeatureLockedGoods;
+merge6TileFeature merge6TilesGen::getTileFeatureType(int layer, int shelf, int slot, int goods) {
+    if (isTileUnknowGoods(layer, shelf, slot)) return kTileFeatureUnknowGoods;
+    if (isTileLockedGoods(layer, shelf, slot)) return kTileFeatureLockedGoods;
     const auto [found, key] = isTileContainerKeyGoods(layer, shelf, slot);
-    if (!found) return merge6Config::kTileFeatureNone;
+    if (!found) return kTileFeatureNone;
     levelTilesKeyAndKeyPoolIdxMap[key] = goods;
-    return merge6Config::kTileFeatureContainerKey;
+    return kTileFeatureContainerKey;
 }
 
-merge6Config::merge6TileFeature merge6TilesGen::getTileFeatureTypeForItem(int layer, int shelf, int slot) const {
-    if (isTileUnknowGoods(layer, shelf, slot)) return merge6Config::kTileFeatureUnknowGoods;
-    return isTileLockedGoods(layer, shelf, slot) ? merge6Config::kTileFeatureLockedGoods
-                                                 : merge6Config::kTileFeatureNone;
+merge6TileFeature merge6TilesGen::getTileFeatureTypeForItem(int layer, int shelf, int slot) const {
+    if (isTileUnknowGoods(layer, shelf, slot)) return kTileFeatureUnknowGoods;
+    return isTileLockedGoods(layer, shelf, slot) ? kTileFeatureLockedGoods : kTileFeatureNone;
 }
 
 bool merge6TilesGen::isTileUnknowGoods(int layer, int shelf, int slot) const {
-    return contains(levelUnknowGoodsGroupIDArr, layer, getContainerIndexByCount(shelf), slot);
+    return contains(levelUnknowGoodsGroupIDArr, {layer, getContainerIndexByCount(shelf), slot});
 }
 
 bool merge6TilesGen::isTileLockedGoods(int layer, int shelf, int slot) const {
-    return contains(levelLockedGoodsGroupIDArr, layer, getContainerIndexByCount(shelf), slot);
+    return contains(levelLockedGoodsGroupIDArr, {layer, getContainerIndexByCount(shelf), slot});
 }
 
 std::pair<bool, int> merge6TilesGen::isTileContainerKeyGoods(int layer, int shelf, int slot) const {
-    const int index = getContainerIndexByCount(shelf);
+    const SlotPlace place{layer, getContainerIndexByCount(shelf), slot};
     for (int key = 0; key < int(levelContainerKeyGroupIDArr.size()); ++key)
-        if (isAt(levelContainerKeyGroupIDArr[key], layer, index, slot) && !contains(levelHaveUsedTileKeyIndex, key))
-            return {true, key};
+        if (levelContainerKeyGroupIDArr[key] == place && !contains(levelHaveUsedTileKeyIndex, key)) return {true, key};
     return {false, -1};
 }
 
-merge6Config::merge6ContainerFeature merge6TilesGen::getContainerFeature(int shelf) const {
-    if (isContainerCountDown(shelf)) return merge6Config::kContainerFeatureCountDown;
-    if (isContainerGlassShelf(shelf)) return merge6Config::kContainerFeatureGlass;
-    return isContainerLockedShelf(shelf) ? merge6Config::kContainerFeatureLocked : merge6Config::kContainerFeatureNone;
+merge6ContainerFeature merge6TilesGen::getContainerFeature(int shelf) const {
+    if (isContainerCountDown(shelf)) return kContainerFeatureCountDown;
+    if (isContainerGlassShelf(shelf)) return kContainerFeatureGlass;
+    return isContainerLockedShelf(shelf) ? kContainerFeatureLocked : kContainerFeatureNone;
 }
 
 bool merge6TilesGen::isContainerCountDown(int shelf) const {

@@ -1,6 +1,11 @@
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 
+#include <cstdlib>
+
+using engine::Json;
+using namespace merge6;
+
 namespace {
 
 // All fields that make a level, with the names under which they are recorded.
@@ -40,42 +45,81 @@ template <class F> void forEachField(merge6TilesGen& level, F f) {
     f("_levelTilesKeyAndKeyPoolIdxMap", level.levelTilesKeyAndKeyPoolIdxMap);
 }
 
-// Each kind of value has its own setter and getter in the record.
-struct Writer {
-    OperationRecord& record;
-    std::string suffix;
+// --- Places and pairs are recorded as lists of numbers ---
 
-    void operator()(const char* name, int v) { record.setIntegerForKey(name + suffix, v); }
-    void operator()(const char* name, std::vector<int>& v) { record.setVectorIntForKey(name + suffix, v); }
-    void operator()(const char* name, std::vector<std::vector<int>>& v) {
-        record.setVVectorIntForKey(name + suffix, v);
-    }
-    void operator()(const char* name, std::map<int, int>& v) { record.setMapIntIntForKey(name + suffix, v); }
-    void operator()(const char* name, std::map<int, std::map<int, int>>& v) {
-        record.setMapIntMapIntIntForKey(name + suffix, v);
-    }
-    void operator()(const char* name, std::map<int, std::map<int, std::vector<int>>>& v) {
-        record.setMapIntMapIntVectorIntForKey(name + suffix, v);
-    }
+std::vector<int*> numbersOf(ShelfPlace& shelf) {
+    return {&shelf.x, &shelf.y, &shelf.type};
+}
+
+std::vector<int*> numbersOf(SlotPlace& place) {
+    return {&place.layer, &place.index, &place.slot};
+}
+
+std::vector<int*> numbersOf(PlacedGoods& goods) {
+    return {&goods.place.layer, &goods.place.index, &goods.place.slot, &goods.group};
+}
+
+std::vector<int*> numbersOf(LookAlike& pair) {
+    return {&pair.group, &pair.model, &pair.oldType, &pair.newType};
+}
+
+template <class T>
+concept Row = requires(T row) {
+    numbersOf(row);
 };
 
-struct Reader {
-    const OperationRecord& record;
-    std::string suffix;
+// --- Writing ---
 
-    void operator()(const char* name, int& v) { v = record.getIntegerForKey(name + suffix); }
-    void operator()(const char* name, std::vector<int>& v) { v = record.getVectorIntForKey(name + suffix); }
-    void operator()(const char* name, std::vector<std::vector<int>>& v) {
-        v = record.getVVectorIntForKey(name + suffix);
+Json toJson(int value) {
+    return value;
+}
+
+Json toJson(Row auto row) {
+    Json::List list;
+    for (const int* number : numbersOf(row)) list.emplace_back(*number);
+    return list;
+}
+
+template <class T> Json toJson(const std::vector<T>& values) {
+    Json::List list;
+    list.reserve(values.size());
+    for (const T& value : values) list.push_back(toJson(value));
+    return list;
+}
+
+template <class T> Json toJson(const std::map<int, T>& values) {
+    Json::Object object;
+    for (const auto& [key, value] : values) object.emplace(std::to_string(key), toJson(value));
+    return object;
+}
+
+// --- Reading. The record may come from outside: what is of another kind reads 0 or empty ---
+
+void read(const Json& json, int& value) {
+    value = json.toInt();
+}
+
+void read(const Json& json, std::vector<int>& values) {
+    values.clear();
+    for (const Json& value : json.toList()) values.push_back(value.toInt());
+}
+
+// A row that lacks a number means nothing.
+template <Row T> void read(const Json& json, std::vector<T>& rows) {
+    rows.clear();
+    for (const Json& list : json.toList()) {
+        T row;
+        const std::vector<int*> numbers = numbersOf(row);
+        if (list.toList().size() < numbers.size()) continue;
+        for (size_t i = 0; i < numbers.size(); ++i) *numbers[i] = list[i].toInt();
+        rows.push_back(row);
     }
-    void operator()(const char* name, std::map<int, int>& v) { v = record.getMapIntIntForKey(name + suffix); }
-    void operator()(const char* name, std::map<int, std::map<int, int>>& v) {
-        v = record.getMapIntMapIntIntForKey(name + suffix);
-    }
-    void operator()(const char* name, std::map<int, std::map<int, std::vector<int>>>& v) {
-        v = record.getMapIntMapIntVectorIntForKey(name + suffix);
-    }
-};
+}
+
+template <class T> void read(const Json& json, std::map<int, T>& values) {
+    values.clear();
+    for (const auto& [key, value] : json.toObject()) read(value, values[std::atoi(key.c_str())]);
+}
 
 std::string suffixOf(int n) {
     return n > 0 ? "_" + std::to_string(n) : "";
@@ -84,20 +128,13 @@ std::string suffixOf(int n) {
 }   // namespace
 
 void merge6TilesGen::setsDataForPlayScreen(int n) {
-    forEachField(*this, Writer{*OperationRecord::getInstance(), suffixOf(n)});
+    OperationRecord* record = OperationRecord::getInstance();
+    forEachField(*this, [&](const char* name, const auto& field) { record->set(name + suffixOf(n), toJson(field)); });
 }
 
 void merge6TilesGen::initDataForPlayScreen(int n) {
-    forEachField(*this, Reader{*OperationRecord::getInstance(), suffixOf(n)});
-    // The record may come from outside. Places and pairs that lack a number mean nothing.
-    const auto keepLonger = [](std::vector<std::vector<int>>& rows, size_t least) {
-        std::erase_if(rows, [=](const std::vector<int>& row) { return row.size() < least; });
-    };
-    keepLonger(levelSlotPosType, 3);
-    keepLonger(levelUnknowGoodsGroupIDArr, 4);
-    keepLonger(levelLockedGoodsGroupIDArr, 4);
-    keepLonger(levelContainerKeyGroupIDArr, 3);
-    keepLonger(levelChangeToSameGroupIDArr, 2);
+    const OperationRecord* record = OperationRecord::getInstance();
+    forEachField(*this, [&](const char* name, auto& field) { read(record->get(name + suffixOf(n)), field); });
 }
 
 void merge6TilesGen::runStepExchangeSlotTiles(const std::vector<int>& step) {

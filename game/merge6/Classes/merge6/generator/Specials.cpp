@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <set>
 
+using namespace merge6;
+
 namespace {
 
 constexpr size_t kFewest = 3;   // with fewer groups or shelves to choose from, a level does without
@@ -29,8 +31,8 @@ void takeShelves(std::vector<int>& chosen, std::vector<int>& shelves, int count)
     while (count-- > 0 && shelves.size() > 1) chosen.push_back(takeAny(shelves));
 }
 
-bool isPaired(const std::vector<std::vector<int>>& pairs, int group) {
-    return std::ranges::any_of(pairs, [=](const auto& pair) { return pair[0] == group || pair[1] == group; });
+bool isPaired(const std::vector<LookAlike>& pairs, int group) {
+    return std::ranges::any_of(pairs, [=](const auto& pair) { return pair.group == group || pair.model == group; });
 }
 
 }   // namespace
@@ -40,18 +42,18 @@ void merge6TilesGen::choiceSpecialContainerOrTile() {
     for (int group = 1; group <= levelMaxTilesType; ++group) groups.push_back(group);
     choiceUnknowGoods(groups);
     for (const auto& [index, slots] : levelStackTilesMap[1])
-        if (index < 1000 && int(slots.size()) == merge6Config::getInstance()->clearCount) shelves.push_back(index);
+        if (index < 1000 && int(slots.size()) == kClearCount) shelves.push_back(index);
     choiceCountDownShelf(shelves);
     choiceGlassCountShelf(shelves);
     choiceLockedDownShelf(shelves, groups);
     choiceLockedGoods(groups);
 }
 
-std::vector<int> merge6TilesGen::findFirstGoods(int group) const {
+std::optional<SlotPlace> merge6TilesGen::findFirstGoods(int group) const {
     for (const auto& [layer, shelves] : levelStackTilesMap)
         for (const auto& [index, slots] : shelves)
             if (const auto slot = std::ranges::find(slots, group); slot != slots.end())
-                return {layer, index, int(slot - slots.begin())};
+                return SlotPlace{layer, index, int(slot - slots.begin())};
     return {};
 }
 
@@ -60,10 +62,7 @@ void merge6TilesGen::choiceUnknowGoods(std::vector<int>& groups) {
     if (groups.size() < kFewest) return;
     for (int i = 0; i < level_unknowGoodsCount && !groups.empty(); ++i) {
         const int group = takeAny(groups);
-        std::vector<int> place = findFirstGoods(group);
-        if (place.empty()) continue;
-        place.push_back(group);
-        levelUnknowGoodsGroupIDArr.push_back(std::move(place));
+        if (const auto place = findFirstGoods(group)) levelUnknowGoodsGroupIDArr.push_back({*place, group});
     }
 }
 
@@ -105,7 +104,7 @@ void merge6TilesGen::choiceContainerLockKeyTile(std::vector<int>& groups) {
         return;
     }
     const std::vector<int> keys = pickKeyGroups(std::move(candidates), count);
-    for (const int key : keys) levelContainerKeyGroupIDArr.push_back(findFirstGoods(key));
+    for (const int key : keys) levelContainerKeyGroupIDArr.push_back(*findFirstGoods(key));
     std::erase_if(groups, [&](int group) { return locked.contains(group); });
     for (const int key : keys) removeFirst(groups, key);
     if (merge6Config::getInstance()->sameGoodsPassOn) keepKeysUnique(groups);
@@ -134,10 +133,10 @@ std::vector<int> merge6TilesGen::pickKeyGroups(std::vector<int> candidates, int 
 
 // No other group may look like a key: one that does changes places with a group that has its picture for itself.
 void merge6TilesGen::keepKeysUnique(std::vector<int>& groups) {
-    const auto groupAt = [this](const std::vector<int>& place) {
-        return levelStackTilesMap[place[0]][place[1]][place[2]];
+    const auto groupAt = [this](const SlotPlace& place) {
+        return levelStackTilesMap[place.layer][place.index][place.slot];
     };
-    for (const std::vector<int>& place : levelContainerKeyGroupIDArr) {
+    for (const SlotPlace& place : levelContainerKeyGroupIDArr) {
         const int key = groupAt(place);
         if (!isPaired(levelChangeToSameGroupIDArr, key)) continue;
         int other = 0;
@@ -154,8 +153,8 @@ void merge6TilesGen::keepKeysUnique(std::vector<int>& groups) {
         for (auto& [layer, shelves] : levelStackTilesMap)
             for (auto& [index, slots] : shelves)
                 for (int& group : slots) group = group == key ? other : group == other ? key : group;
-        for (std::vector<int>& unknown : levelUnknowGoodsGroupIDArr)
-            if (unknown[3] == other) unknown[3] = key;
+        for (PlacedGoods& unknown : levelUnknowGoodsGroupIDArr)
+            if (unknown.group == other) unknown.group = key;
     }
 }
 
@@ -167,31 +166,31 @@ void merge6TilesGen::choiceLockedGoods(std::vector<int>& groups) {
     if (level_lockedCount <= 0 || groups.size() < kFewest) return;
     std::vector<int> candidates = groups;
     if (config.sameGoodsPassOn) {
-        for (const std::vector<int>& pair : levelChangeToSameGroupIDArr)
-            for (const int group : {pair[0], pair[1]}) removeFirst(candidates, group);
+        for (const LookAlike& pair : levelChangeToSameGroupIDArr)
+            for (const int group : {pair.group, pair.model}) removeFirst(candidates, group);
         if (candidates.size() < kFewest) return;
     }
 
-    const auto findPlace = [&](int group) -> std::vector<int> {
+    const auto findPlace = [&](int group) -> std::optional<SlotPlace> {
         for (int layer = 1; layer <= levelMaxStack; ++layer)
             for (const auto& [index, slots] : levelStackTilesMap[layer]) {
-                if (int(slots.size()) < config.clearCount) continue;
+                if (int(slots.size()) < kClearCount) continue;
                 const auto slot = std::ranges::find(slots, group);
                 if (slot == slots.end()) continue;
                 bool behind = false;
                 for (int next = layer + 1; next <= levelMaxStack; ++next)
                     behind |= std::ranges::count(levelStackTilesMap[next][index], group) > 0;
-                if (!behind) return {layer, index, int(slot - slots.begin()), group};
+                if (!behind) return SlotPlace{layer, index, int(slot - slots.begin())};
             }
         return {};
     };
     while (int(levelLockedGoodsGroupIDArr.size()) < level_lockedCount && !candidates.empty()) {
         const int group = takeAny(candidates);
-        const std::vector<int> place = findPlace(group);
-        if (place.empty()) continue;
-        levelLockedGoodsGroupIDArr.push_back(place);
+        const auto place = findPlace(group);
+        if (!place) continue;
+        levelLockedGoodsGroupIDArr.push_back({*place, group});
         removeFirst(groups, group);
-        for (int layer = place[0]; layer <= levelMaxStack; ++layer)
-            for (const int other : levelStackTilesMap[layer][place[1]]) removeFirst(candidates, other);
+        for (int layer = place->layer; layer <= levelMaxStack; ++layer)
+            for (const int other : levelStackTilesMap[layer][place->index]) removeFirst(candidates, other);
     }
 }

@@ -5,6 +5,8 @@
 #include "engine/time/Random.h"
 #include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 
 #include <algorithm>
 
@@ -12,7 +14,6 @@ namespace {
 
 constexpr int kFirstStoryShelves = 3;
 constexpr int kFirstGoalGoods = 2001;
-constexpr int kEasingAfter = 2, kMostEasingSteps = 3;
 
 }   // namespace
 
@@ -33,10 +34,10 @@ void merge6TilesGen::cleanData() {
 }
 
 void merge6TilesGen::initData(int level, const std::string& fileName) {
-    if (isPlayOperationRecord) return;
+    if (merge6::isReplay()) return;
     levelid = level;
     levelFileName = fileName;
-    makeSureConfig(level);
+    merge6::playRecords().easing.prepare(level);
     readLevelFile(fileName, level);
     engine::log("merge6 Tiles Gen start cal group-level : %d-%d", merge6Config::getInstance()->userGroup, levelid);
     startGenerateMap();
@@ -44,22 +45,9 @@ void merge6TilesGen::initData(int level, const std::string& fileName) {
     setsDataForPlayScreen(0);
 }
 
-void merge6TilesGen::makeSureConfig(int level) {
-    merge6Config& config = *merge6Config::getInstance();
-    if (!config.easingOn) return;
-    if (level != config.easingLevel) {
-        config.easingLevel = level;
-        config.easingFailures = config.easingSteps = 0;
-    }
-    if (config.easingFailures >= kEasingAfter && config.easingSteps < kMostEasingSteps) {
-        ++config.easingSteps;
-        config.easingFailures = 0;
-    }
-}
-
 void merge6TilesGen::startGenerateMap() {
     const merge6Config& config = *merge6Config::getInstance();
-    if (levelid == 1 && config.gameType == kStoryRound1Level) return dealFirstStoryLevel();
+    if (levelid == 1 && merge6::levelState().type == kStoryRound1Level) return dealFirstStoryLevel();
 
     std::vector<int> shelves;
     initStackContainer(shelves);
@@ -103,9 +91,9 @@ void merge6TilesGen::dealFirstStoryLevel() {
         levelStackContainerIndexMap[shelf] = (shelf - 1) % kFirstStoryShelves + 1;
     levelTilesGroupAndTypeMap.clear();
     for (int group = 1; group <= levelMaxTilesType; ++group) levelTilesGroupAndTypeMap[group] = group;
-    if (config.sideGameFlag) levelTilesGroupAndTypeMap[1] = kFirstGoalGoods;
+    if (merge6::levelState().isSideGame()) levelTilesGroupAndTypeMap[1] = kFirstGoalGoods;
 
-    const auto isOrdinary = [](const std::vector<int>& shelf) { return shelf[2] == shelfType::kOrdinary; };
+    const auto isOrdinary = [](const merge6::ShelfPlace& shelf) { return shelf.type == shelfType::kOrdinary; };
     if (levelSlotPosType.size() == kFirstStoryShelves && std::ranges::all_of(levelSlotPosType, isOrdinary)) return;
     engine::log("the first story level needs three ordinary shelves");
     levelSlotPosType = {{0, 33, 1}, {20, 33, 1}, {40, 33, 1}};

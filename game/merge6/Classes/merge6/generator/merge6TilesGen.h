@@ -1,9 +1,12 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 #include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/generator/Places.h"
 
 #include <map>
+#include <optional>
 #include <random>
 #include <string>
 #include <utility>
@@ -12,7 +15,7 @@
 // Deals a level: which goods lie where on which shelf, layer behind layer, and which goods and shelves are special.
 // While the level is played it answers the board's questions and deals again for the items.
 //
-// Every group of goods lies in the layers exactly `clearCount` times, and no goods lie behind an empty layer of their
+// Every group of goods lies in the layers exactly `kClearCount` times, and no goods lie behind an empty layer of their
 // shelf, however odd the level file is.
 //
 // - Layers count from 1, the front.
@@ -38,7 +41,8 @@ public:
     // --- Questions of the board ---
     int getLevelID() const { return levelid; }
     int getLevelOverTime() const { return levelOverTime; }   // seconds
-    std::vector<std::vector<int>> getSlotPosType() const { return levelSlotPosType; }
+    const std::vector<merge6::ShelfPlace>& getSlotPosType() const { return levelSlotPosType; }
+    bool hasGoals() const;   // a round-1 level that ends when they are collected
     int getNowLevelMaxStack() const { return levelMaxStack; }
     int getTypeIdByGroup(int group) const;           // the picture; 0 for an unknown group
     int getContainerIndexByCount(int shelf) const;   // 0 for a shelf that the level didn't begin with
@@ -47,11 +51,11 @@ public:
     std::vector<int> getNextTilesArr(int layer, int shelf, bool next);
 
     // A key remembers the goods number that asked last.
-    merge6Config::merge6TileFeature getTileFeatureType(int layer, int shelf, int slot, int goods);
+    merge6::merge6TileFeature getTileFeatureType(int layer, int shelf, int slot, int goods);
     bool isTileUnknowGoods(int layer, int shelf, int slot) const;
     bool isTileLockedGoods(int layer, int shelf, int slot) const;
     std::pair<bool, int> isTileContainerKeyGoods(int layer, int shelf, int slot) const;   // with the key's place
-    merge6Config::merge6ContainerFeature getContainerFeature(int shelf) const;
+    merge6::merge6ContainerFeature getContainerFeature(int shelf) const;
     bool isContainerCountDown(int shelf) const;
     bool isContainerGlassShelf(int shelf) const;
     bool isContainerLockedShelf(int shelf) const;
@@ -71,7 +75,7 @@ public:
     std::vector<int> changeTilesTypeToTypeForItem(const std::vector<int>& types, int newType);
     int getOneTilesGIDExceptInArr(const std::vector<int>& groups) const;   // any other group; -1 if there is none
     void changeTilesGroupTypeMapForItem(const std::vector<int>& groups, int group);
-    merge6Config::merge6TileFeature getTileFeatureTypeForItem(int layer, int shelf, int slot) const;
+    merge6::merge6TileFeature getTileFeatureTypeForItem(int layer, int shelf, int slot) const;
 
     // --- For the board, which writes these itself ---
     int levelContainerIDCounter = 0;             // the last shelf number given
@@ -84,6 +88,7 @@ public:
     std::map<int, int> levelRemovedGroupIDMap;   // group -> 4 once one of its goods has left its shelf
     std::map<int, int> levelCollectGoodsTargetMap, levelCollectGoodsCountMap;   // goods type -> clears wanted, done
     int levelCollectCount = 0;                                                  // clears done in round-1 levels 1 to 5
+    std::vector<merge6::ShelfView> shelvesSnapshot;                             // after the last move
 
     // --- The level, recorded field by field under its name with "_" in front ---
     int levelid = 0;
@@ -96,16 +101,15 @@ public:
     int level_lockedCount = 0, level_coinsCount = 0, level_countDownShelfCount = 0, level_glassCount = 0;
     int level_lockShelfCount = 0, level_tntTime = 0, level_unknowGoodsCount = 0;
     std::vector<int> level_colorsCount;
-    std::vector<std::vector<int>> levelUnknowGoodsGroupIDArr,
-        levelLockedGoodsGroupIDArr;   // {layer, index, slot, group}
+    std::vector<merge6::PlacedGoods> levelUnknowGoodsGroupIDArr, levelLockedGoodsGroupIDArr;
     std::vector<int> levelCountDownShelfContIDArr, levelGlassShelfContIDArr, levelLockedShelfContIDArr;   // indexes
-    std::vector<std::vector<int>> levelContainerKeyGroupIDArr;   // {layer, index, slot}, one for each locked shelf
-    std::vector<int> levelHaveUsedTileKeyIndex;                  // places in the list above
-    std::vector<std::vector<int>> levelChangeToSameGroupIDArr;   // {group, group whose picture it took, old, new type}
-    std::vector<std::vector<int>> levelSlotPosType;              // {x, y, shelf type} for each shelf
-    std::vector<int> levelEveryStackRemoveTilesType;             // whole groups in each layer
-    std::vector<int> levelEveryStackKeepTilesType;               // goods in each layer
-    std::vector<int> levelTempAllTilesArr;                       // goods still to deal, by group
+    std::vector<merge6::SlotPlace> levelContainerKeyGroupIDArr;   // one for each locked shelf
+    std::vector<int> levelHaveUsedTileKeyIndex;                   // places in the list above
+    std::vector<merge6::LookAlike> levelChangeToSameGroupIDArr;
+    std::vector<merge6::ShelfPlace> levelSlotPosType;
+    std::vector<int> levelEveryStackRemoveTilesType;                     // whole groups in each layer
+    std::vector<int> levelEveryStackKeepTilesType;                       // goods in each layer
+    std::vector<int> levelTempAllTilesArr;                               // goods still to deal, by group
     std::map<int, std::map<int, std::vector<int>>> levelStackTilesMap;   // layer -> index -> slots
     std::map<int, std::map<int, int>> levelStackTilesLockMap;            // layer -> index -> 4: never swapped again
     std::map<int, int> levelStackContainerIndexMap;                      // board's number -> index
@@ -121,7 +125,6 @@ public:
     std::map<int, int> levelContainerPointsMap;
 
     // --- The steps of a deal, in the order in which they run ---
-    void makeSureConfig(int level);   // eases a level that the player keeps failing
     void readLevelFile(const std::string& fileName, int level);
     void startGenerateMap();
 
@@ -182,7 +185,7 @@ private:
     void closeGaps();
 
     // Special goods
-    std::vector<int> findFirstGoods(int group) const;   // {layer, index, slot}; empty when it has none
+    std::optional<merge6::SlotPlace> findFirstGoods(int group) const;
     std::vector<int> pickKeyGroups(std::vector<int> candidates, int count) const;
     void keepKeysUnique(std::vector<int>& groups);
 

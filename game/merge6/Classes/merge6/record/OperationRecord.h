@@ -2,17 +2,11 @@
 
 #include "engine/base/Json.h"
 
-#include <map>
 #include <string>
 #include <vector>
 
-// True while a recorded game is shown: nothing is dealt and nothing recorded then.
-inline bool isPlayOperationRecord = false;
-
 // One attempt at a level: how it was dealt, and what the player did, step by step. Reports take it as text, and such a
 // text can be played again.
-//
-// A name that isn't there, or has a value of another kind, reads 0 or empty.
 class OperationRecord {
 public:
     enum m6OperationType {
@@ -34,22 +28,8 @@ public:
 
     void startLevelInitData();   // a new attempt: forgets everything
 
-    void setIntegerForKey(const std::string& key, int value);
-    void setVectorIntForKey(const std::string& key, const std::vector<int>& value);
-    void setVVectorIntForKey(const std::string& key, const std::vector<std::vector<int>>& value);
-    void setMapIntIntForKey(const std::string& key, const std::map<int, int>& value);
-    void setMapIntVectorIntForKey(const std::string& key, const std::map<int, std::vector<int>>& value);
-    void setMapIntMapIntIntForKey(const std::string& key, const std::map<int, std::map<int, int>>& value);
-    void setMapIntMapIntVectorIntForKey(const std::string& key,
-                                        const std::map<int, std::map<int, std::vector<int>>>& value);
-
-    int getIntegerForKey(const std::string& key) const;
-    std::vector<int> getVectorIntForKey(const std::string& key) const;
-    std::vector<std::vector<int>> getVVectorIntForKey(const std::string& key) const;
-    std::map<int, int> getMapIntIntForKey(const std::string& key) const;
-    std::map<int, std::vector<int>> getMapIntVectorIntForKey(const std::string& key) const;
-    std::map<int, std::map<int, int>> getMapIntMapIntIntForKey(const std::string& key) const;
-    std::map<int, std::map<int, std::vector<int>>> getMapIntMapIntVectorIntForKey(const std::string& key) const;
+    void set(const std::string& key, engine::Json value) { _values[key] = std::move(value); }
+    engine::Json get(const std::string& key) const;   // null when it isn't there
 
     void setOperationRecord(m6OperationType type, const std::vector<int>& ints);
 

@@ -28,9 +28,9 @@ void OperationRecord::playNextStep() {
     case kDrag: return level->runPlayScreenStepDrag(std::move(ints));
     case kDragBack: return level->runPlayScreenStepDragBack(std::move(ints));
     case kAdButton: return level->runPlayScreenStepAdButton(std::move(ints));
-    case kStepRelive: return level->runPlayScreenStepRelive(1);
-    case kTimeRelive: return level->runPlayScreenStepRelive(2);
-    case kRefreshRelive: return level->runPlayScreenStepRelive(3);
+    case kStepRelive: return level->runPlayScreenStepRelive(merge6::Relive::takeMovesBack);
+    case kTimeRelive: return level->runPlayScreenStepRelive(merge6::Relive::addTime);
+    case kRefreshRelive: return level->runPlayScreenStepRelive(merge6::Relive::dealAgain);
     case kExchange:
         merge6TilesGen::getInstance()->runStepExchangeSlotTiles(ints);
         _isNextWanted = true;

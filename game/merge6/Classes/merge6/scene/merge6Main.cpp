@@ -1,14 +1,19 @@
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
 
+#include "engine/app/Services.h"
 #include "engine/app/Stage.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
+#include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 
 #include <utility>
 
@@ -45,7 +50,7 @@ merge6Main* merge6Main::create() {
 merge6Main::merge6Main() : _items(*this) {}
 
 merge6Main::~merge6Main() {
-    if (_isReplay) isPlayOperationRecord = false;
+    if (_isReplay && services()) merge6::levelState().isReplay = false;
     removeBoard();
 }
 
@@ -53,12 +58,12 @@ merge6Main::~merge6Main() {
 
 bool merge6Main::startVorbelLayer(GameType type, int level) {
     _type = type;
-    config().gameType = type;
-    if (isSideGame())
+    merge6::levelState().type = type;
+    if (merge6::levelState().isSideGame())
         _level = level;
     else
         loadResAndCfg();
-    config().loadPreSaveData();
+    merge6::playRecords().loadPreSaveData();
 
     _levelScene = readScene(merge6::scene::kLevel);
     if (!_levelScene) return false;
@@ -87,10 +92,10 @@ void merge6Main::runEntryScript() {
 }
 
 merge6Main::Texts merge6Main::goalTexts(int collected) const {
-    if (_level > 5) collected = config().getMiniSceneLevelCounts(_level);
-    return {{std::string(variable::kGoalPicture), config().goalIconFiles[merge6Config::getSceneStep(_level)]},
+    if (_level > merge6::round1::kLastSingleLevel) collected = merge6::round1::getMiniSceneLevelCounts(_level);
+    return {{std::string(variable::kGoalPicture), merge6::round1::getGoalIcon(_level)},
             {std::string(variable::kCollected), std::to_string(collected)},
-            {std::string(variable::kGoal), std::to_string(config().getGoal(_level))}};
+            {std::string(variable::kGoal), std::to_string(merge6::round1::getGoal(_level))}};
 }
 
 void merge6Main::runLevelScript(const std::string& name, const Texts& texts) {
@@ -107,9 +112,8 @@ void merge6Main::startGameNode(Node* parent) {
     if (_attempt == Attempt::won) return;
     removeBoard();
     _boardParent = parent;
-    if (isPlayOperationRecord) return;
+    if (merge6::isReplay()) return;
 
-    config().miniLevelFlag = _type == kMiniGameLevel;
     merge6::setConfigByUserGroupWithLevel(userGroup(), _level, _type);
     _items.resetItemButton(merge6Items::kAll);
     createBoard();
@@ -118,7 +122,7 @@ void merge6Main::startGameNode(Node* parent) {
 }
 
 void merge6Main::restartGameNode() {
-    const int adAfter = isSideGame() ? kAdAfterStoryAttempt : kAdAfterHomeAttempt;
+    const int adAfter = merge6::levelState().isSideGame() ? kAdAfterStoryAttempt : kAdAfterHomeAttempt;
     if (_board && _board->getLevelIngameTime() >= adAfter) sdk().showADAfter({});
     onLevelRestart();
     removeBoard();
@@ -139,7 +143,7 @@ void merge6Main::createBoard() {
     Node* parent = _boardParent ? _boardParent.get() : this;
     if (!_board) return;
     parent->add(_board);
-    setLevelTimeLabelString(config().convertTimeIntToTimeString(_board->getRemainingTime()));
+    setLevelTimeLabelString(board::timeText(_board->getRemainingTime()));
 }
 
 void merge6Main::removeBoard() {
@@ -168,14 +172,14 @@ int merge6Main::getStatisticsLevel() const {
 }
 
 void merge6Main::reportAttempt(REPLAY_STATE state) {
-    if (isPlayOperationRecord) return;   // somebody else's attempt
+    if (merge6::isReplay()) return;   // somebody else's attempt
     const int group = userGroup(), level = getStatisticsLevel();
     // The level's clock runs on from the level before until there is a board.
-    const int seconds = _board ? config().getNowTimeToStart() : 0;
+    const int seconds = _board ? merge6::levelState().clock.getNowTimeToStart() : 0;
     const int moves = _board ? _board->getLevelMoveCount() : 0;
-    config().countAllLevelTimeAndUpload(level, seconds);
-    config().saveLevelFinishRecord();
-    if (state == REPLAY_RESTARTED && config().easingOn && seconds >= kLongAttempt) ++config().easingFailures;
+    merge6::playRecords().countAllLevelTimeAndUpload(level, seconds);
+    merge6::playRecords().saveLevelFinishRecord();
+    if (state == REPLAY_RESTARTED && seconds >= kLongAttempt) merge6::playRecords().easing.noteFailure();
 
     const std::string record = OperationRecord::getInstance()->getDataStringDump();
     switch (state) {
@@ -202,7 +206,7 @@ void merge6Main::onLevelFinish() {
 }
 
 void merge6Main::onLevelFail() {
-    if (config().easingOn && !isPlayOperationRecord) ++config().easingFailures;
+    if (!merge6::isReplay()) merge6::playRecords().easing.noteFailure();
     reportAttempt(REPLAY_LOST);
 }
 
@@ -240,13 +244,13 @@ void merge6Main::leaveScene() {
 // --- Progress ---
 
 void merge6Main::loadResAndCfg() {
-    if (_type == kHomeLevel) _level = settings().getInt(config().levelIdKey, 1);
-    if (_type == kStoryRound2Level) _level = settings().getInt(config().cgLevelIdKey, 2);
+    if (_type == kHomeLevel) _level = settings().getInt(merge6::kHomeLevelKey, 1);
+    if (_type == kStoryRound2Level) _level = settings().getInt(merge6::kRound2LevelKey, 2);
 }
 
 void merge6Main::saveSystemCfg() {
-    if (_type == kHomeLevel) settings().setInt(config().levelIdKey, _level);
-    if (_type == kStoryRound2Level) settings().setInt(config().cgLevelIdKey, _level);
+    if (_type == kHomeLevel) settings().setInt(merge6::kHomeLevelKey, _level);
+    if (_type == kStoryRound2Level) settings().setInt(merge6::kRound2LevelKey, _level);
 }
 
 void merge6Main::saveMBoardData() {

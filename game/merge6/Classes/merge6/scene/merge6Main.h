@@ -5,7 +5,7 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
 #include "game/merge6/Classes/merge6/board/merge6Items.h"
 #include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
-#include "game/merge6/Classes/merge6/config/merge6Config.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 #include "game/zyr_utils/Tarnix/SceneSounds.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 #include "game/zyream/nodes/ZYRNodeButton.h"
@@ -87,7 +87,7 @@ public:
     void runPlayScreenStepDrag(std::vector<int> ints);
     void runPlayScreenStepDragBack(std::vector<int> ints);
     void runPlayScreenStepAdButton(std::vector<int> ints);
-    void runPlayScreenStepRelive(int kind);
+    void runPlayScreenStepRelive(merge6::Relive kind);
     void runPlayScreenStepUseItem(int type, std::vector<int> ints);
     void playOperationRecordOver();
 
@@ -98,7 +98,6 @@ private:
     static constexpr int kStarsPerWin = 1;
     static constexpr char kLastAnimationTimer[] = "merge6Main::gameOver-forlastanim";
     static constexpr char kRatedKey[] = "merge6_haveShowRatedStarLayer_savekey";
-    static merge6Config& config() { return *merge6Config::getInstance(); }
 
     // A scene file that tells this level what its scripts want. Null when it can't be read, or has none.
     zyrutils::ZUVorbelLayer* readScene(std::string_view file);
@@ -112,7 +111,6 @@ private:
     void bookWin(bool boardCleared);
     void forgetMainLayer();
     void leaveScene();
-    bool isSideGame() const { return _type == kMiniGameLevel || _type == kStoryRound1Level; }
     bool canLeave() const;   // not while a video plays, and a won level only by its panel
 
     void offerToItems(const Notification& notification);

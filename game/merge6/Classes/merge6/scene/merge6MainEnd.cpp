@@ -9,6 +9,8 @@
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 
 #include <algorithm>
 
@@ -25,7 +27,7 @@ constexpr int kLastStoryRound2 = 28;   // played again and again
 }   // namespace
 
 void merge6Main::gameOver(bool win, int reason, bool boardCleared) {
-    if (_attempt != Attempt::playing || isPlayOperationRecord) return;
+    if (_attempt != Attempt::playing || merge6::isReplay()) return;
     _attempt = win ? Attempt::won : Attempt::lost;
     if (win && _type == kHomeLevel) merge6::unbookedwin::note(_level);
     Merge6GameSystem::getInstance()->setBusy(false);
@@ -37,7 +39,7 @@ void merge6Main::gameOver(bool win, int reason, bool boardCleared) {
 }
 
 void merge6Main::openOverKernal(bool win, int, bool boardCleared) {
-    if (win || !isSideGame()) openOverAdCall();
+    if (win || !merge6::levelState().isSideGame()) openOverAdCall();
     if (!win) {
         onLevelFail();
         return runLevelScript(std::string(function::kLost));
@@ -63,8 +65,8 @@ void merge6Main::bookWin(bool boardCleared) {
     case kMiniGameLevel: return miniGameWin();
     case kStoryRound1Level: {
         // Two levels share one goal: who reaches it in the first one needn't play the second.
-        const bool skipsSecond = !boardCleared && _level > 5 && _level % 2 == 0;
-        config().setMiniSceneLevel(_level + (skipsSecond ? 2 : 1));
+        const bool skipsSecond = !boardCleared && _level > merge6::round1::kLastSingleLevel && _level % 2 == 0;
+        merge6::round1::setMiniSceneLevel(_level + (skipsSecond ? 2 : 1));
         if (!boardCleared) sceneGameWin();
         return;
     }
@@ -79,7 +81,7 @@ void merge6Main::bookWin(bool boardCleared) {
 
 void merge6Main::sceneGameWin() {
     if (_type != kStoryRound1Level && _type != kStoryRound2Level) return;
-    const int step = merge6Config::getSceneStep(_level);
+    const int step = merge6::round1::getSceneStep(_level);
     if (_type == kStoryRound2Level) {
         _level = std::min(_level + 1, kLastStoryRound2);
         saveSystemCfg();
@@ -105,8 +107,8 @@ void merge6Main::openOverAdCall() {
 }
 
 void merge6Main::gameRelive(bool, int reason) {
-    if (_attempt != Attempt::playing || isPlayOperationRecord) return;
-    if (!isSideGame()) {
+    if (_attempt != Attempt::playing || merge6::isReplay()) return;
+    if (!merge6::levelState().isSideGame()) {
         const bool isFull = reason == merge6Board::kShelvesFull;
         return runLevelScript(std::string(isFull ? function::kOfferStepRelive : function::kOfferTimeRelive));
     }

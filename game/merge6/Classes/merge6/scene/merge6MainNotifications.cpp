@@ -13,11 +13,14 @@
 #include "game/merge6/Classes/merge6/scene/MergeGameWinLayer.h"
 #include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
+#include "game/merge6/Classes/merge6/state/LevelState.h"
+#include "game/merge6/Classes/merge6/state/Round1.h"
 
 #include <utility>
 
 using namespace engine;
 using merge6::Merge6GameSystem;
+using merge6::Relive;
 namespace function = merge6::function;
 namespace notify = merge6::notify;
 namespace variable = merge6::variable;
@@ -25,8 +28,6 @@ namespace variable = merge6::variable;
 namespace {
 
 constexpr float kRatingLeaves = 0.6f;
-
-enum Relive { kTakeMovesBack = 1, kAddTime = 2, kDealAgain = 3 };
 
 }   // namespace
 
@@ -65,7 +66,7 @@ void merge6Main::onRestart() {
     // A second tap finds a board that nobody has touched yet.
     const bool isFresh = _attempt == Attempt::playing && _board && !_board->isLevelOver() && !_board->getGamePause() &&
                          _board->getLevelMoveCount() == 0 && _board->getLevelIngameTime() == 0;
-    if (!canLeave() || isPlayOperationRecord || isFresh) return;
+    if (!canLeave() || merge6::isReplay() || isFresh) return;
     restartGameNode();
     if (_type == kStoryRound1Level)
         runLevelScript(std::string(function::kGoalBarGrows),
@@ -103,7 +104,7 @@ void merge6Main::onCollectStar() {
     case kStoryRound1Level: {
         Scene* next = Scene::create();
         leaveScene();
-        config().setMiniSceneLevel(_level + 1);
+        merge6::round1::setMiniSceneLevel(_level + 1);
         if (Merge6GameSystem::getInstance()->createMerge6GameForIntro1(next, _level + 1, "")) stage().push(next);
         return;
     }
@@ -124,27 +125,29 @@ void merge6Main::onRelive(const Notification& notification) {
     if (_attempt != Attempt::playing || isWatchingVideo()) return;
     const std::string& name = notification.notifyName;
     const bool addsTime = name == notify::kTimeRelive;
-    const std::string& placement = addsTime ? config().reliveTimeVideo : config().reliveRefreshVideo;
+    const std::string placement = addsTime ? merge6::kReliveTimeVideo : merge6::kReliveRefreshVideo;
     const auto answer = [name, scripts = WeakPtr<Manager>(notification.vorbelManager)](std::string_view how) {
         if (const RefPtr<Manager> held = scripts.get()) held->runBehaviacWhitFunName(name + std::string(how));
     };
     if (!isHaveVideo(placement)) return answer(function::kNoVideo);
 
-    // For more time the scene plays something first, and then tells.
-    const int relive = addsTime ? 0 : name == notify::kStepRelive ? kTakeMovesBack : kDealAgain;
+    const Relive relive = addsTime                      ? Relive::addTime
+                          : name == notify::kStepRelive ? Relive::takeMovesBack
+                                                        : Relive::dealAgain;
     watchVideo(
         placement,
         [level = WeakPtr<merge6Main>(this), answer, relive] {
             const RefPtr<merge6Main> held = level.get();
             if (!held) return;
             answer(function::kSuccess);
-            if (relive && held->_board) held->_board->reliveGameStart(relive);
+            // For more time the scene plays something first, and then tells.
+            if (relive != Relive::addTime && held->_board) held->_board->reliveGameStart(relive);
         },
         [answer] { answer(function::kFailure); });
 }
 
 void merge6Main::onTimeAdded() {
-    if (_board && _attempt == Attempt::playing) _board->reliveGameStart(kAddTime);
+    if (_board && _attempt == Attempt::playing) _board->reliveGameStart(Relive::addTime);
 }
 
 void merge6Main::onShowLevelNumber(const Notification& notification) {

@@ -40,7 +40,7 @@ void merge6Main::runPlayScreenStepDragBack(std::vector<int> ints) {
 void merge6Main::runPlayScreenStepAdButton(std::vector<int> ints) {
     if (_board) _board->runPlayScreenStepAdButton(ints);
 }
-void merge6Main::runPlayScreenStepRelive(int kind) {
+void merge6Main::runPlayScreenStepRelive(merge6::Relive kind) {
     if (_board) _board->reliveGameStart(kind);
 }
 void merge6Main::runPlayScreenStepUseItem(int type, std::vector<int> ints) {
