@@ -1,6 +1,7 @@
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
+#include "game/zyr_utils/Tarnix/StarFlight.h"
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
 #include "game/zyr_utils/popups/PopupMgr.h"
 #include "game/zyream/script/BTManger.h"
@@ -41,6 +42,50 @@ protected:
     engine::Runner runner{{.graphics = false, .assets = ASSETS}};
     std::vector<std::string> noted;
 };
+
+// The mini-game's button asks for a level, and four seconds after the answer its script tells that it is finished.
+TEST_F(ExampleScreens, aScriptThatAsksGoesOnUnlessItsAnswerIsKept) {
+    struct Screen : engine::Ref {
+        void ask(const VorbelNotifyData& data) {
+            if (keeps) goOn = data.keepAnswer();
+        }
+        void finish() { isFinished = true; }
+        bool keeps = false, isFinished = false;
+        std::function<void()> goOn;
+    };
+    static constexpr Answer<Screen> kAnswers[] = {{"进入关卡", &Screen::ask}, {"通关场景", &Screen::finish}};
+    for (const bool keeps : {false, true}) {
+        const auto screen = engine::RefPtr<Screen>::adopt(new Screen);
+        screen->keeps = keeps;
+        ZUVorbelLayer* layer = ZUVorbelLayer::createVorbelLayer("demoScene");
+        engine::stage().scene()->add(layer);
+        layer->registerOnNotify(answering(screen.get(), kAnswers));
+        layer->getVorbelZyrManager()->runBehaviacWhitButtonClick("playBtn");
+        runner.run(4.2f);
+        EXPECT_EQ(screen->isFinished, !keeps);
+        if (keeps) screen->goOn();
+        runner.run(4.2f);
+        EXPECT_TRUE(screen->isFinished);
+        layer->leave();
+    }
+}
+
+TEST_F(ExampleScreens, fadeWithTheirParents) {
+    engine::stage().scene()->setCascadeOpacityEnabled(true);
+    const VorbelPopupLayer* popup = popUp("popupLayer_noStarByTask");
+    engine::stage().scene()->setOpacity(100);
+    EXPECT_EQ(popup->getVorbelLayer()->getRoot()->getDisplayedOpacity(), 100);
+}
+
+TEST_F(ExampleScreens, aStarTellsItsLandingOnceEvenWithoutItsFile) {
+    for (const char* file : {"IG_MapStarFly.zyream", "missing.zyream"}) {
+        int landings = 0;
+        StarFlight{file, {10, 10}, {300, 500}, [&] { ++landings; }}.start(engine::stage().scene());
+        passUntilEmpty();
+        EXPECT_EQ(landings, 1) << file;
+        EXPECT_TRUE(engine::stage().scene()->getChildren().empty());
+    }
+}
 
 TEST_F(ExampleScreens, aPopupOpensAndClosesByItsScripts) {
     const engine::RefPtr<VorbelPopupLayer> popup = popUp("popupLayer_noStarByTask");

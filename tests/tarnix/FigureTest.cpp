@@ -67,6 +67,23 @@ TEST_F(FigureTest, startsTheNextAnimationFromTheEndOfADelayedOne) {
     EXPECT_THAT(noted, ElementsAre("waved"));
 }
 
+TEST_F(FigureTest, endsWhatItDoesNotKnowAndMovesOn) {
+    ASSERT_TRUE(figure);
+    figure->playAnim("jump", note("jumped"), false, true);
+    figure->playAnim("dance", note("danced"));
+    steps(15);
+    EXPECT_THAT(noted, ElementsAre("danced"));
+    EXPECT_EQ(figure->getRunningSequenceName(), "jump");
+
+    figure->playAnimInRangeWithArray({"dance", "wave"}, {100, 1});
+    steps(15);
+    EXPECT_EQ(figure->getRunningSequenceName(), "wave");
+
+    figure->playAnim("dance", {}, true);
+    steps(3);
+    EXPECT_FALSE(figure->getParent());
+}
+
 TEST_F(FigureTest, makesItsSoundsUnlessThePlayerWantsNone) {
     ASSERT_TRUE(figure);
     bool isOn = true;

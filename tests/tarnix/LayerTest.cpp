@@ -110,6 +110,13 @@ TEST_F(TarnixLayerTest, callsBackWhenATimelineIsOver) {
     EXPECT_FALSE(panel->getParent());
 }
 
+TEST_F(TarnixLayerTest, leavesWithoutTheTimelineThatItShouldPlayFirst) {
+    const auto panel = show(TarnixLayer::Layer("panel"));
+    panel->playAnimAndRemoveSelf("no such timeline");
+    steps(1);
+    EXPECT_FALSE(panel->getParent());
+}
+
 TEST_F(TarnixLayerTest, hearsTheKeyframesOfAllLayersOnStage) {
     const auto first = show(TarnixLayer::Layer("panel")), second = show(TarnixLayer::Layer("panel"));
     ASSERT_TRUE(first && second);

@@ -44,6 +44,21 @@ TEST(Texts, comeInThePlayersLanguageOrInEnglish) {
     }
 }
 
+TEST(Texts, aCountThatIsCutShortJumpsToItsEnd) {
+    engine::Runner runner({.graphics = false});
+    engine::stage().run(engine::Scene::create());
+    engine::Label* label = engine::Label::create();
+    engine::stage().scene()->add(label);
+    for (const bool isOverwritten : {false, true}) {
+        label->run(LbNumberIncrease::create(1, 0, 100));
+        runner.run(0.3f);
+        label->haltAll();
+        if (isOverwritten) label->setString("7");
+        runner.step();
+        EXPECT_EQ(label->getString(), isOverwritten ? "7" : "100");
+    }
+}
+
 TEST(Texts, countUpAndDown) {
     struct Case {
         int from, to;

@@ -113,6 +113,16 @@ TEST_F(ItemsTest, areSpentOnlyWhenTheyWork) {
     EXPECT_EQ(level->told.back(), "道具不可使用提示");
 }
 
+TEST_F(ItemsTest, workAgainWhenAnAnimationNeverTellsItsEnd) {
+    start({{"ab."}, {"c.."}}, 100);
+    items->resetItemButton(merge6Items::kAll);
+    items->onNotification("刷新道具被点击了", nullptr);
+    runner.run(3.5f);
+    use("时钟道具被点击了");
+    EXPECT_EQ(items->getStock(merge6Items::kTime), 1);
+    EXPECT_EQ(items->getStock(merge6Items::kRefresh), 2);
+}
+
 TEST_F(ItemsTest, aWatchedVideoPaysOnce) {
     start({{"ab."}});
     engine::settings().setInt(kTimeStock, 4);   // a level that hasn't loaded the stocks

@@ -76,7 +76,7 @@ TEST_F(LevelEnd, aWinThatAKillCutsOffIsMadeUpForOnce) {
     EXPECT_EQ(openHomeLevel()->getLevelID(), 2);
 }
 
-TEST_F(LevelEnd, aLostLevelCanBegunAnewAndLeft) {
+TEST_F(LevelEnd, aLostLevelCanBeBegunAnewAndLeft) {
     const RefPtr<merge6Main> lost = openHomeLevel();
     lost->gameOver(false, merge6Board::kShelvesFull, true);
     runner->run(1.2f);

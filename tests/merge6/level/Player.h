@@ -23,7 +23,7 @@ protected:
     void TearDown() override { runner.reset(); }
 
     void launch() {
-        runner.emplace(engine::StartOptions{.graphics = false, .assets = ASSETS, .saves = saves.path(), .seed = 1});
+        runner.emplace(engine::StartOptions{.graphics = false, .assets = assets, .saves = saves.path(), .seed = 1});
         start::scenes();
         engine::stage().run(map = engine::Scene::create());
         runner->step();
@@ -64,6 +64,7 @@ protected:
     int getMaxLevel() override { return 0; }
     void setMaxLevel(const int& level) override { heard.push_back("next level " + std::to_string(level)); }
 
+    std::string assets = ASSETS;
     TempFolder saves;
     std::optional<engine::Runner> runner;
     engine::Scene* map = nullptr;   // the stage's

@@ -1,0 +1,148 @@
+#include "engine/controls/TableView.h"
+#include "tests/minigames/MiniGames.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+struct Board : MiniGames {
+    void showIcon() {
+        Node* corner = Node::create();
+        corner->setPosition(20 + 52, 1100);
+        map->add(corner);
+        games().showMiniGameIcon(corner);
+    }
+    void openList() {
+        ASSERT_TRUE(tap("openBtn"));
+        pass(0.6f);
+    }
+    void closeBoard() {
+        ASSERT_TRUE(tap("closeBtn"));
+        pass(0.4f);
+    }
+    static TableView* table() { return static_cast<TableView*>(shown("cards")->getChildren().front()); }
+    static Node* onCard(int row, const std::string& key) {
+        return nodeOf(static_cast<Layer*>(table()->cellAt(row)->getChildren().front()), key);
+    }
+    static bool canEnter(int row) { return static_cast<Control*>(onCard(row, "enterBtn"))->isEnabled(); }
+    static std::string timeOn(int row) {
+        const auto* label = static_cast<Label*>(onCard(row, "time"));
+        return label->isShown() ? label->getString() : "";
+    }
+};
+
+TEST_F(Board, showsAFinishedGameAndCountsDownToTheNext) {
+    ship({{"a"}, {"b", 1}});
+    launch();
+    showIcon();
+    openList();
+    ASSERT_TRUE(canEnter(0));
+    ASSERT_TRUE(tap("enterBtn"));
+    pass(1);
+    ASSERT_TRUE(tap("playBtn"));
+    pass(6);
+    EXPECT_THAT(heard, ElementsAre("enter 0", "level 1 of 0 a")) << "the script waits for the win";
+    win();
+    pass(4.5f);
+    EXPECT_EQ(heard.back(), "finished 0 at 2");
+    EXPECT_EQ(progress().levels().getStartLevelId(0), 1);
+    EXPECT_FALSE(canEnter(0));
+    EXPECT_THAT(timeOn(1), testing::AnyOf("01:00:00", "00:59:59"));
+
+    closeBoard();
+    engine::clock().advance(kHour / 2);
+    openList();
+    EXPECT_THAT(timeOn(1), testing::StartsWith("00:29:5"));
+    EXPECT_EQ(textOf("time"), timeOn(1)) << "on the icon";
+    engine::clock().advance(kHour / 2);
+    pass(0.3f);
+    EXPECT_TRUE(canEnter(1));
+    EXPECT_EQ(textOf("time"), "");
+}
+
+TEST_F(Board, runsTheCountdownsScriptOnlyWhenItsTextChanges) {
+    ship({{"a"}, {"b", 1}});
+    launch();
+    finishGame();
+    showIcon();
+    auto* time = static_cast<Label*>(shown("time"));
+    int writes = 0;
+    for (int frame = 0; frame < 150; ++frame) {
+        time->setString("");
+        runner->step();
+        writes += !time->getString().empty();
+    }
+    EXPECT_EQ(writes, 2);
+}
+
+TEST_F(Board, opensAtTheGameThatMattersWithoutAGap) {
+    struct Case {
+        const char* what;
+        int games, finished;
+        float offset;   // the view is 760 high, a row 250
+    };
+    for (const Case& c :
+         {Case{"the first", 8, 0, -1490}, Case{"one that can't reach the middle", 8, 1, -1490},
+          Case{"in the middle", 8, 4, -745}, Case{"all played", 8, 8, 0}, Case{"a short list", 1, 1, 260}}) {
+        SCOPED_TRACE(c.what);
+        reinstall();
+        std::vector<Game> list;
+        for (int i = 0; i < c.games; ++i) list.push_back({std::to_string(i)});
+        ship(list);
+        launch();
+        while (progress().getPlayableSceneId() != (c.finished < c.games ? c.finished : -1)) finishGame();
+        showIcon();
+        openList();
+        EXPECT_FLOAT_EQ(table()->getContentOffset().y, c.offset);
+    }
+}
+
+TEST_F(Board, offersTheFirstGameAloneAlsoRightAfterItWasClosed) {
+    launch();
+    ASSERT_TRUE(games().showMiniGameBoardWithFirstScene(map));
+    notify("cards", "关闭面板");
+    ASSERT_TRUE(games().showMiniGameBoardWithFirstScene(map));
+    pass(0.6f);
+    EXPECT_EQ(layersWith("cards").size(), 1u);
+    EXPECT_TRUE(shown("cards")->boxInWorld().contains(shown("enterBtn")->anchorInWorld()));
+    tap("enterBtn");
+    EXPECT_THAT(heard, ElementsAre("closed", "enter 0"));
+}
+
+using MiniGameScene = MiniGames;
+
+TEST_F(MiniGameScene, passesItsWishesOnUntilItIsLeft) {
+    launch();
+    ASSERT_TRUE(games().enterMiniGameScene());
+    EXPECT_FALSE(games().enterMiniGameScene()) << "a second tap";
+    pass(1);
+    for (const auto& [name, value] : std::vector<std::pair<std::string, std::string>>{{"点击音乐按钮", "开启音乐"},
+                                                                                      {"点击音效按钮", "开启音乐"},
+                                                                                      {"改变道具数量", "星星,-5,9"},
+                                                                                      {"改变道具数量", "星星"},
+                                                                                      {"进入关卡", " 3x"}})
+        notify("quitBtn", name, value);
+    win();
+    for (const char* name : {"退出场景", "退出场景", "通关场景"}) notify("quitBtn", name);
+    pass(0.2f);
+    EXPECT_THAT(heard, ElementsAre("enter 0", "music on", "sound off", "星星-5", "level 3 of 0 demo", "left 0 at 4"));
+    EXPECT_EQ(stage().scene(), map);
+
+    // A win from the last visit comes too late.
+    progress().levels().setStartLevelId(0, 9);
+    ASSERT_TRUE(games().enterMiniGameScene());
+    win();
+    EXPECT_EQ(progress().levels().getStartLevelId(0), 9);
+}
+
+TEST_F(MiniGameScene, thatCannotBeReadLeavesThePlayerOnTheMap) {
+    changeAssets().cut("demoScene.zyream");
+    launch();
+    EXPECT_FALSE(games().enterMiniGameScene());
+    pass(0.2f);
+    EXPECT_EQ(stage().scene(), map);
+    EXPECT_THAT(heard, ElementsAre("enter 0", "left 0 at 1"));
+}
+
+}   // namespace
