@@ -183,7 +183,10 @@ std::string Files::fullPath(std::string_view name) const {
 std::string Files::beside(std::string_view file, std::string_view name) const {
     if (name.empty()) return "";
     if (!isFull(name)) {
-        std::string path = _state->find(*_state->current(), folderOf(isFull(file) ? file : fullPath(file)), name);
+        // A file that is stored under another name has its neighbours where it is asked for.
+        const std::string stored = isFull(file) ? std::string(file) : fullPath(file);
+        std::string path = stored.ends_with(file) ? _state->find(*_state->current(), folderOf(stored), name)
+                                                  : fullPath(folderOf(file) + std::string(name));
         if (!path.empty()) return path;
     }
     return fullPath(name);

@@ -3,7 +3,9 @@
 #include <jpeglib.h>
 #include <png.h>
 #include <webp/decode.h>
+#include <webp/encode.h>
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstring>
 
@@ -197,6 +199,42 @@ Bytes encodePng(const Bytes& pixels, int width, int height, bool alpha) {
     if (!info || !writePngRows(png, info, pixels, width, height, alpha, out)) out.clear();
     png_destroy_write_struct(&png, &info);
     return out;
+}
+
+Bytes encodeWebp(const Bytes& rgba, int width, int height) {
+    constexpr int kQuickest = 0;
+    WebPConfig config;
+    WebPPicture picture;
+    if (!WebPConfigInit(&config) || !WebPConfigLosslessPreset(&config, kQuickest) || !WebPPictureInit(&picture))
+        return {};
+    WebPMemoryWriter writer;
+    WebPMemoryWriterInit(&writer);
+    picture.use_argb = 1;
+    picture.width = width;
+    picture.height = height;
+    picture.writer = WebPMemoryWrite;
+    picture.custom_ptr = &writer;
+    Bytes out;
+    if (WebPPictureImportRGBA(&picture, rgba.data(), width * 4) && WebPEncode(&config, &picture))
+        out.assign(writer.mem, writer.mem + writer.size);
+    WebPPictureFree(&picture);
+    WebPMemoryWriterClear(&writer);
+    return out;
+}
+
+void premultiply(Bytes& rgba) {
+    for (size_t i = 0; i < rgba.size(); i += 4) {
+        const unsigned alpha = rgba[i + 3] + 1u;
+        for (int channel = 0; channel < 3; ++channel) rgba[i + channel] = uint8_t(rgba[i + channel] * alpha >> 8);
+    }
+}
+
+void unpremultiply(Bytes& rgba) {
+    for (size_t i = 0; i < rgba.size(); i += 4) {
+        const unsigned alpha = rgba[i + 3] + 1u;
+        for (int channel = 0; channel < 3; ++channel)
+            rgba[i + channel] = uint8_t(std::min(255u, rgba[i + channel] * 256u / alpha));
+    }
 }
 
 }   // namespace engine::images

@@ -20,5 +20,10 @@ struct Decoded {
 Kind kindOf(ByteSpan bytes);
 Decoded decode(ByteSpan bytes);
 Bytes encodePng(const Bytes& pixels, int width, int height, bool alpha);   // empty on failure
+Bytes encodeWebp(const Bytes& rgba, int width, int height);                // without loss; empty on failure
+
+// Of RGBA pixels, in place: v·(A+1)>>8, and back.
+void premultiply(Bytes& rgba);
+void unpremultiply(Bytes& rgba);
 
 }   // namespace engine::images

@@ -12,22 +12,6 @@ namespace {
 
 std::atomic<bool> pngPremultiplied{true};
 
-// The packer that writes sheets converts back with v·256/(A+1), so exactly this form survives the round trip.
-void premultiply(Bytes& rgba) {
-    for (size_t i = 0; i < rgba.size(); i += 4) {
-        const unsigned alpha = rgba[i + 3] + 1u;
-        for (int channel = 0; channel < 3; ++channel) rgba[i + channel] = uint8_t(rgba[i + channel] * alpha >> 8);
-    }
-}
-
-void unpremultiply(Bytes& rgba) {
-    for (size_t i = 0; i < rgba.size(); i += 4) {
-        const unsigned alpha = rgba[i + 3] + 1u;
-        for (int channel = 0; channel < 3; ++channel)
-            rgba[i + channel] = uint8_t(std::min(255u, rgba[i + channel] * 256u / alpha));
-    }
-}
-
 }   // namespace
 
 Image* Image::fromFile(const std::string& name) {
@@ -71,7 +55,7 @@ RefPtr<Image> Image::decode(ByteSpan bytes, const std::string& path, bool premul
     image->_height = decoded.height;
     image->_format = decoded.alpha ? Format::rgba8888 : Format::rgb888;
     image->_premultiplied = decoded.alpha && (decoded.kind != images::Kind::png || premultiplyPng);
-    if (image->_premultiplied) premultiply(decoded.pixels);
+    if (image->_premultiplied) images::premultiply(decoded.pixels);
     image->_pixels = std::move(decoded.pixels);
     image->_path = path;
     return image;
@@ -81,7 +65,7 @@ bool Image::savePng(const std::string& path) const {
     Bytes straight;
     if (_premultiplied) {
         straight = _pixels;
-        unpremultiply(straight);
+        images::unpremultiply(straight);
     }
     const Bytes png = images::encodePng(_premultiplied ? straight : _pixels, _width, _height, hasAlpha());
     return !png.empty() && files().replaceFile(path, png);

@@ -192,7 +192,7 @@ bool SpriteFrames::addSheet(const std::string& plist) {
         log("No sheet \"%s\"", plist.c_str());
         return false;
     }
-    const std::string picture = findPicture(path, member(content, "metadata"));
+    const std::string picture = findPicture(plist, member(content, "metadata"));
     Texture* texture = picture.empty() ? nullptr : textures().addImage(picture);
     if (!texture) {
         log("The sheet \"%s\" has no picture", plist.c_str());

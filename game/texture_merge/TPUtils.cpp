@@ -1,8 +1,45 @@
-#include "engine/base/Single.h"
 #include "game/texture_merge/TPUtils.h"
 
-tp::TPUtils* tp::TPUtils::getInstance() {
+#include "engine/base/Single.h"
+#include "engine/files/Files.h"
+#include "engine/files/Paths.h"
+#include "game/texture_merge/packer/PackImages.h"
+
+namespace tp {
+
+TPUtils* TPUtils::getInstance() {
     return engine::Single<TPUtils>::get();
 }
-void tp::TPUtils::scalePlistAndWebpAsync(const std::string&, const std::string&, float, const std::function<void()>&,
-                                         const std::string&) {}
+
+void TPUtils::scalePlistAndWebpAsync(const std::string& texture, const std::string& plist, float scale,
+                                     const std::function<void()>& done, const std::string& targetFolder) {
+    if (!engine::files().exists(texture) || !engine::files().exists(plist)) return;
+    pkr::PackCfg cfg{
+        .plists = {{plist}},
+        .maxWidth = pkr::kLargestPage,
+        .maxHeight = pkr::kLargestPage,
+        .sizeIsMaximum = true,
+        .maxPages = 1,
+        .scale = scale,
+        .frameScaleRatio = false,
+        .outputName = engine::paths::withoutEnding(plist),
+        .outputDir = targetFolder,
+        .useWebp = !texture.ends_with(".png"),   // the game asks for the picture by its name, too
+    };
+    _requests.push_back({std::move(cfg), done});
+    if (_requests.size() == 1) scaleFirst();
+}
+
+void TPUtils::scaleFirst() {
+    const auto onPacked = [this](std::vector<pkr::PackedPage> pages) {
+        const bool succeeded = !pages.empty();
+        pkr::discard(std::move(pages));
+        const std::function<void()> done = std::move(_requests.front().done);
+        _requests.pop_front();
+        if (!_requests.empty()) scaleFirst();
+        if (succeeded && done) done();
+    };
+    pkr::packImages(_requests.front().cfg, _life.guard(onPacked));
+}
+
+}   // namespace tp

@@ -106,7 +106,7 @@ TEST_F(BatchTest, listenersMayGoWhileTheyAreCalled) {
     struct Other : ZYRBatchNodeListener {
         int calls = 0;
         ZYRBatchNodeListener* removes = nullptr;
-        void onListener() override {
+        void onListener(const engine::SpriteFrames::Sheets&) override {
             ++calls;
             if (removes) ZYRBatchNodeManager::getInstance()->removeListener("a", removes);
         }

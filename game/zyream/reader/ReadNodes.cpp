@@ -79,7 +79,7 @@ Node* ZYRReader::replacePlaceholder(ZYRFile* placeholder, const std::string& mem
 
 void ZYRReader::setRootNodeForOrtherManger(Node* node) {
     if (!_animationManager->getRootNode()) {
-        if (batchMode) node->setBatchNode(ZYRBatchNode::create(node, _animationManager, _merged));
+        if (batchMode) node->setBatchNode(ZYRBatchNode::create(node, _animationManager, _plists, _merged));
         _animationManager->setRootNode(node);
     }
     if (_vorbelManager && !_vorbelManager->getRootNode()) {

@@ -34,24 +34,26 @@ void ZYRBatchNodeManager::removeListener(ZYRBatchNodeListener* listener) {
     std::erase_if(_listeners, [](const auto& entry) { return entry.second.empty(); });
 }
 
-void ZYRBatchNodeManager::dispatchEvent(const std::string& file) {
+void ZYRBatchNodeManager::dispatchEvent(const std::string& file, const SpriteFrames::Sheets& merged) {
     const auto found = _listeners.find(file);
     if (found == _listeners.end()) return;
     const std::vector<ZYRBatchNodeListener*> called = found->second;
     for (ZYRBatchNodeListener* listener : called) {
         const auto now = _listeners.find(file);
         if (now == _listeners.end()) return;
-        if (std::ranges::find(now->second, listener) != now->second.end()) listener->onListener();
+        if (std::ranges::find(now->second, listener) != now->second.end()) listener->onListener(merged);
     }
 }
 
 // --- ZYRBatchNode ---
 
-ZYRBatchNode* ZYRBatchNode::create(Node* root, ZYRAnimationManager* manager, const SpriteFrames::Sheets& merged) {
+ZYRBatchNode* ZYRBatchNode::create(Node* root, ZYRAnimationManager* manager, const SpriteFrames::Sheets& plists,
+                                   const SpriteFrames::Sheets& merged) {
     auto* batch = new ZYRBatchNode;
     batch->autorelease();
     batch->_root = root;
     batch->_manager = manager;
+    batch->_plists = plists;
     batch->_merged = merged;
     batch->_file = manager->getZYRFileName();
     ZYRBatchNodeManager::getInstance()->addListener(batch->_file, batch);
@@ -62,9 +64,19 @@ ZYRBatchNode::~ZYRBatchNode() {
     if (auto* manager = Single<ZYRBatchNodeManager>::peek()) manager->removeListener(_file, this);
 }
 
-void ZYRBatchNode::mergeFinish() {
+void ZYRBatchNode::onListener(const SpriteFrames::Sheets& merged) {
+    if (!merged.empty() && areMine(merged)) {
+        _merged = merged;
+        if (_manager) _manager->setReaderPlist(_plists, _merged);
+    }
     if (Node* root = _root) refreshTree(root);
     if (_manager) _manager->resetSpriteFrameOfAllChildrenAnimtion();
+}
+
+// A merge may change the number of atlases, and so their names. But the same file may also stand in another area.
+bool ZYRBatchNode::areMine(const SpriteFrames::Sheets& merged) const {
+    return std::ranges::any_of(_merged, [&](const std::string& own) { return merged.contains(own); }) ||
+           std::ranges::none_of(_merged, [](const std::string& own) { return spriteFrames().isLoaded(own); });
 }
 
 void ZYRBatchNode::refreshTree(Node* node) {

@@ -18,7 +18,7 @@ class ZYRAnimationManager;
 class ZYRBatchNodeListener {
 public:
     virtual ~ZYRBatchNodeListener() = default;
-    virtual void onListener() = 0;
+    virtual void onListener(const engine::SpriteFrames::Sheets& merged) = 0;
 };
 
 // Tells loaded scenes that the atlases of a file were merged anew. Listeners aren't kept: they take themselves off.
@@ -29,8 +29,8 @@ public:
     void addListener(const std::string& file, ZYRBatchNodeListener* listener);
     void removeListener(const std::string& file, ZYRBatchNodeListener* listener);
     void removeListener(ZYRBatchNodeListener* listener);   // from all files
-    // Listeners may come and go meanwhile.
-    void dispatchEvent(const std::string& file);
+    // `merged`: the atlases' sheets, if they are known. Listeners may come and go meanwhile.
+    void dispatchEvent(const std::string& file, const engine::SpriteFrames::Sheets& merged = {});
 
 private:
     std::map<std::string, std::vector<ZYRBatchNodeListener*>, std::less<>> _listeners;
@@ -40,22 +40,22 @@ private:
 // again by their frames' names; trees of other batch files inside it have riders of their own.
 class ZYRBatchNode : public engine::Ref, public ZYRBatchNodeListener {
 public:
-    // `merged`: the sheets to look in; empty for any.
+    // `plists`: the sheets that the file was read from. `merged`: those to look in after a merge; empty for any.
     static ZYRBatchNode* create(engine::Node* root, ZYRAnimationManager* manager,
-                                const engine::SpriteFrames::Sheets& merged);
+                                const engine::SpriteFrames::Sheets& plists, const engine::SpriteFrames::Sheets& merged);
     ~ZYRBatchNode() override;
 
-    void onListener() override { mergeFinish(); }
-    void mergeFinish();
+    void onListener(const engine::SpriteFrames::Sheets& merged) override;
 
 private:
+    bool areMine(const engine::SpriteFrames::Sheets& merged) const;
     void refreshTree(engine::Node* node);
     void refresh(engine::Node* node);
     bool refreshFrame(engine::Sprite* sprite);
 
     engine::WeakPtr<engine::Node> _root;
     engine::WeakPtr<ZYRAnimationManager> _manager;
-    engine::SpriteFrames::Sheets _merged;
+    engine::SpriteFrames::Sheets _plists, _merged;
     std::string _file;
 };
 

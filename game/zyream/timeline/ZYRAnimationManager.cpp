@@ -380,7 +380,8 @@ void ZYRAnimationManager::addSpriteFrameForNode(Node* node, const std::string& p
 
 SpriteFrame* ZYRAnimationManager::getSpriteFrameByName(const std::string& frame, const std::string& sheet,
                                                        bool useDefault) const {
-    return findSceneFrame(frame, sheet, _rootPath, _mergedPlists.empty() ? _plists : _mergedPlists, useDefault);
+    SpriteFrame* merged = _mergedPlists.empty() ? nullptr : spriteFrames().find(frame, _mergedPlists);
+    return merged ? merged : findSceneFrame(frame, sheet, _rootPath, _plists, useDefault);
 }
 
 void ZYRAnimationManager::resetSpriteFrameOfAllChildrenAnimtion() {

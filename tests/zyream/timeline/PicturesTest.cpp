@@ -70,6 +70,10 @@ TEST_F(PicturesTest, changeAtTheirKeyframesAndAfterMerging) {
     manager->setReaderPlist({}, {"merged.plist"});
     manager->resetSpriteFrameOfAllChildrenAnimtion();
     EXPECT_THAT(play(), ElementsAre("merged.plist off.png", "merged.plist on.png", "merged.plist on.png"));
+
+    manager->setReaderPlist({"lamps.plist"}, {"others.plist"});
+    const SpriteFrame* frame = manager->getSpriteFrameByName("on.png", "", false);
+    EXPECT_TRUE(frame && frame->getSheetName() == "lamps.plist") << "what names no sheet and wasn't merged stays";
 }
 
 TEST_F(PicturesTest, letSkeletonsStandThenPlay) {

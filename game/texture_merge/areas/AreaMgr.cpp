@@ -1,0 +1,103 @@
+#include "game/texture_merge/areas/AreaMgr.h"
+
+#include "engine/base/Log.h"
+
+using engine::Json;
+
+namespace tp {
+
+namespace {
+constexpr const char* kStoreKey = "area_manager_dat_v0";
+constexpr const char* kAreasKey = "a0";
+}   // namespace
+
+AreaMgr::AreaMgr(Ready onReady) :
+    _onReady(std::move(onReady)), _store(kStoreKey, [this] { saveData(); }),
+    _mergeCenter([this](Area& area) { onMerged(area); }) {
+    for (const auto& [id, record] : _store.get(kAreasKey).toObject())
+        _areas.try_emplace(id, id, AreaDat::fromJson(record));
+}
+
+Area* AreaMgr::getArea(const std::string& areaId) {
+    const auto found = _areas.find(areaId);
+    return found == _areas.end() ? nullptr : &found->second;
+}
+
+bool AreaMgr::needNewZyrrmMpInfo(const std::string& areaId, int appVersion) {
+    const Area* area = getArea(areaId);
+    if (!area) return true;
+    const AreaDat& record = area->record();
+    return record.appVersion != appVersion || record.zyreamFrames.empty() || record.isPending ||
+           record.mergedPlists.empty();
+}
+
+void AreaMgr::checkArea(const std::string& areaId, const NameSet& defaultPlists, SceneFrames frames, int appVersion) {
+    Area& area = _areas.try_emplace(areaId, areaId, AreaDat()).first->second;
+    AreaDat& record = area.record();
+    if (record.mergedPlists.empty()) record.mergedPlists = defaultPlists;
+
+    bool needsMerge = record.isPending || record.mergedPlists.empty();
+    if (!frames.empty()) {
+        // Before its first merge an area may have come with atlases of its own.
+        const bool isFirst = record.zyreamFrames.empty();
+        if (isFirst ? defaultPlists.empty() : record.isOutdatedBy(frames, appVersion)) needsMerge = true;
+        record.appVersion = std::max(record.appVersion, appVersion);
+        if (needsMerge || isFirst) record.zyreamFrames = std::move(frames);
+        if (!needsMerge) saveData();
+    }
+
+    if (needsMerge)
+        mergeAtCurrentScale(area);
+    else if (area.arePlistsLoaded())
+        _onReady(area, false);
+    else
+        preload(area);
+}
+
+void AreaMgr::updateArea(const std::string& areaId, SceneFrames frames) {
+    Area* area = getArea(areaId);
+    if (!area) return;
+    AreaDat& record = area->record();
+    const PlistFrames known = getPlistFrames(record.zyreamFrames);
+    for (const auto& [plist, names] : getPlistFrames(frames))
+        if (!known.contains(plist)) record.unmergedPlists.insert(plist);
+    record.zyreamFrames = std::move(frames);
+    merge(*area);
+}
+
+void AreaMgr::preload(Area& area) {
+    area.preloadPlistAsync([this, &area](bool loaded) {
+        if (loaded) return _onReady(area, false);
+        engine::log("Atlases: those of area %s are damaged, and are made anew", area.getAreaId().c_str());
+        mergeAtCurrentScale(area);
+    });
+}
+
+void AreaMgr::mergeAtCurrentScale(Area& area) {
+    area.record().mergeScale = _mergeScale;
+    merge(area);
+}
+
+void AreaMgr::merge(Area& area) {
+    if (getPlistFrames(area.record().zyreamFrames).empty()) return;
+    area.record().isPending = true;
+    saveData();
+    _mergeCenter.startMerge(area);
+}
+
+void AreaMgr::onMerged(Area& area) {
+    if (!_mergeCenter.isWaiting(area)) {
+        area.record().isPending = false;
+        area.record().unmergedPlists.clear();
+    }
+    saveData();
+    _onReady(area, true);
+}
+
+void AreaMgr::saveData() {
+    Json::Object records;
+    for (const auto& [id, area] : _areas) records[id] = area.record().toJson();
+    _store.set(kAreasKey, std::move(records));
+}
+
+}   // namespace tp

@@ -1,0 +1,123 @@
+#include "game/texture_merge/packer/PackImages.h"
+
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Paths.h"
+#include "engine/images/Decoders.h"
+#include "engine/threads/Tasks.h"
+#include "game/texture_merge/packer/Layout.h"
+#include "game/texture_merge/packer/PageSheet.h"
+#include "game/texture_merge/packer/Scaling.h"
+#include "game/texture_merge/packer/Sources.h"
+
+#include <memory>
+
+using namespace engine;
+
+namespace pkr {
+
+namespace {
+
+// Files are written under other names, and get their own together and on the engine thread: a sheet is never read with
+// the picture of another.
+std::string draftOf(const std::string& path) {
+    return path + ".draft";
+}
+
+// Goes to the worker for each step, and back to the engine thread in between.
+class Job : public std::enable_shared_from_this<Job> {
+public:
+    Job(PackCfg cfg, Packed done) : _cfg(std::move(cfg)), _done(std::move(done)) {
+        if (_cfg.outputDir.empty()) _cfg.outputDir = files().getWritablePath();
+    }
+
+    void start() { inBackground(&Job::layOutPages, &Job::beginPage); }
+
+private:
+    // --- On the engine thread ---
+
+    void inBackground(bool (Job::*work)(), void (Job::*next)()) {
+        const auto job = shared_from_this();
+        tasks().add(
+            Queue::packing, [job, work] { job->_succeeded = (*job.*work)(); },
+            [job, next] { job->_succeeded ? (*job.*next)() : job->fail(); });
+    }
+
+    void beginPage() {
+        if (_packed.size() == _pages.size()) return finish();
+        inBackground(&Job::compose, &Job::savePage);
+    }
+
+    void savePage() { inBackground(&Job::writeDrafts, &Job::beginPage); }
+
+    void finish() {
+        for (const PackedPage& page : _packed)
+            for (const std::string& path : {page.imagePath, page.plistPath})
+                if (!files().rename(draftOf(path), path)) return fail();
+        std::exchange(_done, {})(std::move(_packed));
+    }
+
+    void fail() {
+        for (const PackedPage& page : _packed)
+            for (const std::string& path : {page.imagePath, page.plistPath})
+                if (files().exists(draftOf(path))) files().removeFile(draftOf(path));
+        discard(std::move(_packed));
+        std::exchange(_done, {})({});
+    }
+
+    // --- On the worker ---
+
+    bool layOutPages() {
+        const auto sprites = collectSprites(_cfg);
+        if (!sprites) return false;
+        _pages = layOut(*sprites, _cfg);
+        for (Page& page : _pages) roundUpForScaling(page, _cfg.scale);
+        if (_pages.size() > _cfg.maxPages || _pages.empty()) {
+            log("Atlases: %s has %s", _cfg.outputName.c_str(),
+                sprites->empty() ? "no frames" : "frames that don't fit");
+            return false;
+        }
+        return true;
+    }
+
+    bool compose() {
+        const size_t number = _packed.size();
+        auto pixels = composePage(_pages[number], _cfg);
+        if (!pixels) return false;
+        const std::string base =
+            _cfg.outputDir + _cfg.outputName + (_pages.size() > 1 ? "-" + std::to_string(number) : "");
+        const std::string imagePath = base + (_cfg.useWebp ? ".webp" : ".png");
+        const Dict sheet = describePage(_pages[number], paths::fileOf(imagePath), _cfg);
+        _packed.push_back({base + ".plist", imagePath, sheet, std::move(*pixels)});
+        return true;
+    }
+
+    bool writeDrafts() {
+        PackedPage& page = _packed.back();
+        auto& [width, height, bytes] = page.pixels;
+        const Bytes picture =
+            _cfg.useWebp ? images::encodeWebp(bytes, width, height) : images::encodePng(bytes, width, height, true);
+        images::premultiply(bytes);
+        files().createFolder(paths::folderOf(page.imagePath));
+        return !picture.empty() && files().replaceFile(draftOf(page.imagePath), picture) &&
+               files().replaceFile(draftOf(page.plistPath), plist::write(page.plistData));
+    }
+
+    PackCfg _cfg;
+    Packed _done;
+    std::vector<Page> _pages;
+    std::vector<PackedPage> _packed;
+    bool _succeeded = true;
+};
+
+}   // namespace
+
+void packImages(PackCfg cfg, Packed done) {
+    std::make_shared<Job>(std::move(cfg), std::move(done))->start();
+}
+
+void discard(std::vector<PackedPage> pages) {
+    tasks().add(Queue::packing, [pages = std::move(pages)]() mutable { pages.clear(); });
+}
+
+}   // namespace pkr
