@@ -1,16 +1,13 @@
 #include "game/app/launch/ReleaseGameLauncher.h"
 
 #include "engine/app/Stage.h"
-#include "engine/files/Files.h"
 #include "engine/nodes/Scene.h"
 #include "game/app/SystemManager.h"
 #include "game/app/launch/People.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/sound/AudioPlayer.h"
 #include "game/app/textures/TextureLiteManager.h"
-#include "game/base_world/characters/Character.h"
 #include "game/base_world/tasks/TaskPlayer.h"
-#include "game/building/BuildingSys.h"
 #include "game/minigames/MiniGame2System.h"
 
 #include <string>
@@ -77,8 +74,5 @@ void ReleaseGameLauncher::_onEnterMap() {
 }
 
 void ReleaseGameLauncher::_createRole() {
-    for (const std::string name : kPeople) {
-        bworld::Character* character = bworld::Character::createWith(name, files().text("character_" + name + ".json"));
-        if (character) building::BuildingSys::getInstance()->addChracter2Map(name, character);
-    }
+    for (const char* name : kPeople) bringToMap(name);
 }

@@ -1,3 +1,4 @@
+#include "game/app/delegates/BaseStoryDelegateImpl.h"
 #include "game/app/modules/Module.h"
 #include "game/app/texts/MultiLanguageManager.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
@@ -5,7 +6,7 @@
 namespace {
 
 void startStories() {
-    base_story::BaseStorySystem::getInstance();
+    base_story::BaseStorySystem::getInstance()->setBaseStoryDelegate(BaseStoryDelegateImpl::getInstance());
 }
 
 void readTexts(engine::Node*) {

@@ -39,9 +39,9 @@ void MultiLanguageManager::initContentMap(Language language) {
     for (const auto& [key, text] : engine::plist::read(fileOf(language))) entry->second[key] = text.toText();
 }
 
-MultiLanguageManager::Texts MultiLanguageManager::getContentMap(Language language) const {
-    const auto found = _texts.find(language);
-    return found == _texts.end() ? Texts() : found->second;
+const MultiLanguageManager::Texts& MultiLanguageManager::getContentMap(Language language) {
+    initContentMap(language);
+    return _texts[language];
 }
 
 std::string MultiLanguageManager::getContent(const std::string& key) const {

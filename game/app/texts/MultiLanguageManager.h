@@ -16,7 +16,7 @@ public:
     void initContentMap();   // the player's
     void initContentMap(engine::Language language);
 
-    Texts getContentMap(engine::Language language) const;   // empty before its texts are read
+    const Texts& getContentMap(engine::Language language);   // read now, if they weren't before
 
     // "" when there is none.
     std::string getContent(const std::string& key) const;   // in the player's language

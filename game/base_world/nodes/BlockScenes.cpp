@@ -25,10 +25,10 @@ BlockScene::Sheets BlockScene::loadSheets() const {
     const ObjectArea* area = object ? object->getObjectArea() : nullptr;
     ObjectAreaMgr* areas = ObjectAreaMgr::getInstance();
     if (area && DefineVar::UseMergeTextureFeature && areas->checkAreaAndMergingIfNeedSomeObject(object, true) &&
-        areas->IsMergedInArea(object, getFile(), getSheet()))
-        return {area->loadedMergePlists, {}};
+        areas->IsMergedInArea(object, getSheet()))
+        return {area->loadedMergePlists, area->loadedMergePlists};
 
-    areas->loadBaseObject3StyleRes(object, getFile(), getSheet());
+    areas->loadBaseObject3StyleRes(object, getSheet());
     Sheets sheets;
     if (!getSheet().empty()) sheets.first.insert(getSheet());
     if (area) sheets.further = area->loadedMergePlists;
