@@ -200,8 +200,9 @@ TEST_F(Merging, openScenesFollowWhenTheAtlasesGetOtherNames) {
     sheets::write(saves, "merge_areahall-1", {{"oddly trimmed"}});
     start();
     runner->enterBackground();
-    engine::settings().setText("area_manager_dat_v0", R"({"a0": {"hall": {"e": 1, "d": {"sofa": {}, "rug": {}},
-                                                          "b": ["merge_areahall-0.plist", "merge_areahall-1.plist"]}}})");
+    engine::settings().setText("area_manager_dat_v0", R"({"a0": {"hall": {"e": 1,
+        "b": ["merge_areahall-0.plist", "merge_areahall-1.plist"],
+        "d": {"sofa": {"sofa.plist": ["wide"]}, "rug": {"rug.plist": ["oddly trimmed"]}}}}})");
     start();
     check();
     showThings();

@@ -34,6 +34,10 @@ Json AreaDat::toJson() const {
     };
 }
 
+bool AreaDat::hasFrames() const {
+    return std::ranges::any_of(zyreamFrames, [](const auto& scene) { return !scene.second.empty(); });
+}
+
 bool AreaDat::isOutdatedBy(const SceneFrames& shown, int version) const {
     if (appVersion >= version) return !std::ranges::equal(std::views::keys(zyreamFrames), std::views::keys(shown));
 

@@ -9,6 +9,7 @@ struct AreaDat {
     static AreaDat fromJson(const engine::Json& json);
     engine::Json toJson() const;
 
+    bool hasFrames() const;
     // Whether the atlases are too old for what the area shows now. Within one version of the app the same scene files
     // show the same pictures; a newer one may have changed them.
     bool isOutdatedBy(const SceneFrames& shown, int version) const;

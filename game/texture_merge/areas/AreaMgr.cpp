@@ -27,8 +27,7 @@ bool AreaMgr::needNewZyrrmMpInfo(const std::string& areaId, int appVersion) {
     const Area* area = getArea(areaId);
     if (!area) return true;
     const AreaDat& record = area->record();
-    return record.appVersion != appVersion || record.zyreamFrames.empty() || record.isPending ||
-           record.mergedPlists.empty();
+    return record.appVersion != appVersion || !record.hasFrames() || record.isPending || record.mergedPlists.empty();
 }
 
 void AreaMgr::checkArea(const std::string& areaId, const NameSet& defaultPlists, SceneFrames frames, int appVersion) {
@@ -39,7 +38,7 @@ void AreaMgr::checkArea(const std::string& areaId, const NameSet& defaultPlists,
     bool needsMerge = record.isPending || record.mergedPlists.empty();
     if (!frames.empty()) {
         // Before its first merge an area may have come with atlases of its own.
-        const bool isFirst = record.zyreamFrames.empty();
+        const bool isFirst = !record.hasFrames();
         if (isFirst ? defaultPlists.empty() : record.isOutdatedBy(frames, appVersion)) needsMerge = true;
         record.appVersion = std::max(record.appVersion, appVersion);
         if (needsMerge || isFirst) record.zyreamFrames = std::move(frames);
@@ -79,7 +78,7 @@ void AreaMgr::mergeAtCurrentScale(Area& area) {
 }
 
 void AreaMgr::merge(Area& area) {
-    if (getPlistFrames(area.record().zyreamFrames).empty()) return;
+    if (!area.record().hasFrames()) return;
     area.record().isPending = true;
     saveData();
     _mergeCenter.startMerge(area);
