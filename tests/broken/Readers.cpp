@@ -19,6 +19,7 @@
 #include "game/zyream/script/ZyrBehaviacTree.h"
 #include "game/zyream/script/vorbelBtLoader.h"
 #include "kits/behaviac/behaviac.h"
+#include "tests/broken/Atlases.h"
 #include "tests/broken/Baked.h"
 #include "tests/broken/Engine.h"
 #include "tests/broken/Home.h"
@@ -31,6 +32,7 @@
 #include "tests/broken/Scenes.h"
 #include "tests/broken/Sdk.h"
 #include "tests/broken/Sounds.h"
+#include "tests/broken/Stories.h"
 #include "tests/broken/Worlds.h"
 #include "tests/support/TempFolder.h"
 
@@ -389,6 +391,10 @@ constexpr Reader kReaders[] = {
     {"person", personSamples, readPerson},                  //
     {"picture", pictureSamples, readPicture},               //
     {"sheet", sheetSamples, readSheet},                     //
+    {"packedSheet", sheetSamples, packSheet},               //
+    {"mergeRecord", mergeRecordSamples, readMergeRecord},   //
+    {"story", storySamples, readStory},                     //
+    {"storyTable", storyTableSamples, readStoryTable},      //
     {"sound", soundSamples, readSound},                     //
     {"bank", bankSamples, readBank},                        //
     {"nametable", nameTableSamples, readNameTable},         //

@@ -60,6 +60,10 @@ TemplateAnimType typeOf(const std::string& text) {
 
 }   // namespace
 
+void forget() {
+    engine::Single<Tables>::end();
+}
+
 float getCameraFocusRate(const std::string& name) {
     return rateOf(all().camera->camera_focus_rate_map(), name);
 }
