@@ -31,7 +31,7 @@ add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-fie
 # When GCC 12 optimises, it takes joined texts for overlapping copies and empty variants for used ones. The sanitizers
 # find the real ones.
 add_compile_options(-Wno-restrict -Wno-maybe-uninitialized)
-add_compile_options($<$<CONFIG:Release>:-Wno-stringop-overflow>)
+add_compile_options($<$<CONFIG:Release>:-Wno-stringop-overflow> $<$<CONFIG:Release>:-Wno-array-bounds>)
 add_compile_options(-pthread)
 include_directories(${PROJECT_SOURCE_DIR})
 
