@@ -72,6 +72,23 @@ TEST_F(HomeTest, chargesNothingForAStoryThatCannotBeTold) {
     EXPECT_FALSE(isDone("t_sofa"));
 }
 
+// What a frame has changed is saved together, so a kill finds one of these moments.
+TEST_F(HomeTest, booksStarTaskAndFurnitureInOneFrame) {
+    beginFirstDay(1);
+    launch();
+    play("see A new sofa\nwait 0.5\ntap doTask");
+    for (int frame = 0; frame < 1200 && !isDone("t_sofa"); ++frame) {
+        ASSERT_EQ(player().getStarNum(), 1);
+        ASSERT_TRUE(bworld::UserData::getInstance()->getObjectState("sofa").empty());
+        runner->step();
+    }
+    killAndRestart();
+    launch();
+    EXPECT_TRUE(isDone("t_sofa"));
+    EXPECT_EQ(player().getStarNum(), 0);
+    EXPECT_EQ(lookOf("sofa"), 2);
+}
+
 TEST_F(HomeTest, keepsFingersOffTheMapWhileAStoryPlays) {
     beginFirstDay(1);
     launch();

@@ -1,9 +1,11 @@
 // Phones end games without a word. However a win is cut off, the player has its star, once, and stands before the next
-// level.
+// level. However a task is cut off, the player has either the star or the sofa.
 
 #include "engine/app/Runner.h"
 #include "engine/files/Settings.h"
+#include "game/app/delegates/FirstChapter.h"
 #include "game/app/player/UserDataManager.h"
+#include "game/base_world/saves/UserData.h"
 #include "tests/support/TempFolder.h"
 
 #include <gtest/gtest.h>
@@ -55,8 +57,8 @@ private:
     int _file;
 };
 
-pid_t startGame(const std::string& saves, const std::string& script) {
-    std::string words[] = {PLUMVALE,  "--headless", "--size",  "68x120", "--skip-stories", "--saves", saves,
+pid_t startGame(const std::string& saves, const char* beginning, const std::string& script) {
+    std::string words[] = {PLUMVALE,  "--headless", "--size",  "68x120", beginning, "--saves", saves,
                            "--shots", saves,        "--robot", script};
     std::array<char*, std::size(words) + 1> arguments{};
     for (size_t i = 0; i < std::size(words); ++i) arguments[i] = words[i].data();
@@ -64,31 +66,57 @@ pid_t startGame(const std::string& saves, const std::string& script) {
     return posix_spawn(&game, arguments[0], nullptr, nullptr, arguments.data(), environ) == 0 ? game : 0;
 }
 
+// The kill comes so long after this file has appeared.
+struct Case {
+    const char* file;
+    microseconds later;
+};
+
+void playAndKill(const TempFolder& saves, const char* beginning, const std::string& steps, const Case& c) {
+    const std::string script = saves.write("kill.play", "tap startBtn\ngone startBtn\n" + steps + "\nwait 60");
+    const Watch watch(saves.path());
+    const pid_t game = startGame(saves.path(), beginning, script);
+    ASSERT_GT(game, 0);
+    const bool isSaving = watch.waitFor(c.file);
+    std::this_thread::sleep_for(c.later);
+    kill(game, SIGKILL);
+    waitpid(game, nullptr, 0);
+    ASSERT_TRUE(isSaving);
+}
+
 TEST(Kill, leavesStarAndLevelTogether) {
-    struct Case {
-        const char* file;   // the kill comes so long after this one has appeared
-        microseconds later;
-    };
     for (const Case& c : {Case{"pv_user_data.dat.new", microseconds(0)}, Case{"pv_user_data.dat", microseconds(0)},
                           Case{"pv_user_data.dat", microseconds(200)}, Case{"pv_user_data.dat", microseconds(1500)},
                           Case{"pv_user_data.dat", microseconds(20'000)}}) {
         SCOPED_TRACE(testing::Message() << c.file << " + " << c.later.count() << " µs");
         const TempFolder saves;
-        const std::string script = saves.write("win.play", "tap startBtn\ngone startBtn\ntap playBtn\n"
-                                                           "see levelNumber\nsort\nsee btnContinue\nwait 60");
-        const Watch watch(saves.path());
-        const pid_t game = startGame(saves.path(), script);
-        ASSERT_GT(game, 0);
-        const bool isSaving = watch.waitFor(c.file);
-        std::this_thread::sleep_for(c.later);
-        kill(game, SIGKILL);
-        waitpid(game, nullptr, 0);
-        ASSERT_TRUE(isSaving);
+        playAndKill(saves, "--skip-stories", "tap playBtn\nsee levelNumber\nsort\nsee btnContinue", c);
 
         const engine::Runner next({.graphics = false, .saves = saves.path()});
         EXPECT_EQ(UserDataManager::getInstance()->getStarNum(), 1);
         EXPECT_EQ(UserDataManager::getInstance()->getMaxLevel(), 2);
         EXPECT_EQ(engine::settings().getInt("merge6_gamelevelid_savekey", 1), 2);
+    }
+}
+
+// Whichever of the two files is written first, the other one follows.
+TEST(Kill, leavesTaskStarAndFurnitureTogether) {
+    for (const Case& c : {Case{"pv_user_data.dat.new", microseconds(0)}, Case{"pv_user_data.dat", microseconds(0)},
+                          Case{"world_sys_userdata.dat.new", microseconds(0)}}) {
+        SCOPED_TRACE(c.file);
+        const TempFolder saves;
+        {
+            const engine::Runner before({.graphics = false, .saves = saves.path()});
+            UserDataManager::getInstance()->changeStarNum(3);
+            bworld::UserData::getInstance()->setTaskFinish(firstchapter::kOpeningTask, true);
+            bworld::UserData::getInstance()->setSectionFinish("day0", true);
+        }
+        playAndKill(saves, "--at-home", "see A new sofa\nwait 0.5\ntap doTask", c);
+
+        const engine::Runner next({.graphics = false, .saves = saves.path()});
+        EXPECT_EQ(UserDataManager::getInstance()->getStarNum(), 2);
+        EXPECT_TRUE(bworld::UserData::getInstance()->getTaskFinish("t_sofa"));
+        EXPECT_EQ(bworld::UserData::getInstance()->getObjectState("sofa"), (std::vector<std::string>{"样式2", "显示"}));
     }
 }
 

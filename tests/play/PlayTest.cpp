@@ -72,6 +72,12 @@ TEST(Restart, keepsStarAndLevel) {
         play(name, PLUMVALE " --headless --saves " + saves.path(), fs::path(PLAY_SHOTS) / name);
 }
 
+TEST(Restart, keepsTheHomeAsThePlayerHasMadeIt) {
+    const TempFolder saves;
+    for (const std::string name : {"restart/furnish", "restart/furnished"})
+        play(name, PLUMVALE " --headless --saves " + saves.path(), fs::path(PLAY_SHOTS) / name);
+}
+
 TEST(Window, showsTheSameAsNone) {
     play("testscene", "xvfb-run --auto-servernum --server-args='-screen 0 800x1300x24' " PLUMVALE,
          fs::path(PLAY_SHOTS) / "testscene-in-a-window");
