@@ -252,6 +252,11 @@ private:
                     cells.push_back(thing.cell + Point{x, y});
             }
         }
+        // People are wider than half a cell. With these, who stands just beside it and further back is behind it, too.
+        const auto [left, right] = std::ranges::minmax(thing.foot, {}, &Point::x);
+        for (const Point beside : {left + Point{-1, -1}, right + Point{1, -1}}) {
+            if (!std::ranges::count(cells, beside)) cells.push_back(beside);
+        }
         return cells;
     }
 

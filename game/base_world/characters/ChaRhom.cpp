@@ -16,10 +16,9 @@ ChaRhom::ChaRhom(std::string name, Cells pedestal, Cells visible) :
 
 void ChaRhom::standOn(zyrutils::MapRhombusGrid* floor, engine::Vec2 cell, bool isFlying) {
     leaveFloor();
+    _depth = drawingorder::amongFurniture(*floor, cell, isFlying);
     _floor = floor;
     _cell = cell;
-    bool isBehind = false;
-    _zOrder = floor->getGridZorder(cell, isBehind, this, isFlying);
     _pedestal = moved(_relativePedestal, cell);
     _visible = moved(_relativeVisible, cell);
     floor->itemAdded(this);

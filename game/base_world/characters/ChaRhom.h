@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "game/base_world/characters/DrawingOrder.h"
 #include "game/zyr_utils/floor/MapRhombusGrid.h"
 
 namespace bworld {
@@ -18,12 +19,13 @@ public:
 
     // Takes the cell, and the place in the drawing order that belongs to it.
     void standOn(zyrutils::MapRhombusGrid* floor, engine::Vec2 cell, bool isFlying);
-    void leaveFloor();   // its cell is (0, 0) then
-    bool isOnFloor() const { return _floor != nullptr; }
+    void leaveFloor();                                              // its cell is (0, 0) then
+    zyrutils::MapRhombusGrid* getFloor() const { return _floor; }   // null unless it stands there
     engine::Vec2 getGridPos() const { return _cell; }
-    void setZOrder(int z) { _zOrder = z; }
+    drawingorder::Depth getDepth() const { return _depth; }
+    void setDepth(drawingorder::Depth depth) { _depth = depth; }
 
-    int getCurZOrder() override { return _zOrder; }
+    int getCurZOrder() override { return _depth.z; }
     engine::Vec2 getCenterPosition() override { return _floor ? _floor->getGridCenter(_cell) : engine::Vec2(); }
     const Cells& getVisibleArea() override { return _visible; }
     const Cells& getPedestalArea() override { return _pedestal; }
@@ -36,9 +38,9 @@ private:
     Cells _relativePedestal, _relativeVisible;
     Cells _pedestal, _visible;
     const Cells _walkable;
-    engine::RefPtr<zyrutils::MapRhombusGrid> _floor;   // while it stands there
+    engine::RefPtr<zyrutils::MapRhombusGrid> _floor;
     engine::Vec2 _cell;
-    int _zOrder = 0;
+    drawingorder::Depth _depth;
 };
 
 }   // namespace bworld

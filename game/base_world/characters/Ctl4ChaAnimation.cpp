@@ -85,29 +85,26 @@ void Ctl4ChaAnimation::jumpTo(Vec2 cell) {
 void Ctl4ChaAnimation::updateGridPosition(Vec2 cell, bool isFlying) {
     zyrutils::MapRhombusGrid* floor = _character.getMapRhombusGrid();
     // Who was hidden on the way mustn't block a cell unseen.
-    if (!floor || (!_visible && !_rhom.isOnFloor())) return;
+    if (!floor || (!_visible && !_rhom.getFloor())) return;
     _rhom.standOn(floor, cell, isFlying);
-    _character.setLocalZ(_rhom.getCurZOrder());
+    drawingorder::arrangePeople();
     saveState();
 }
 
 void Ctl4ChaAnimation::updateGridPosition() {
-    if (_rhom.isOnFloor()) updateGridPosition(getGridPos(), false);
+    if (_rhom.getFloor()) updateGridPosition(getGridPos(), false);
 }
 
 void Ctl4ChaAnimation::removeGridPosition() {
     _rhom.leaveFloor();
 }
 
-int Ctl4ChaAnimation::getZOrderAt(Vec2 cell, bool isFlying) {
-    const zyrutils::MapRhombusGrid* floor = _character.getMapRhombusGrid();
-    bool isBehind = false;
-    return floor ? floor->getGridZorder(cell, isBehind, &_rhom, isFlying) : getLocalZOrder();
-}
-
-void Ctl4ChaAnimation::setLocalZOrder(int z) {
-    _rhom.setZOrder(z);
-    _character.setLocalZ(z);
+void Ctl4ChaAnimation::beginStepTo(Vec2 cell, bool isFlying) {
+    if (!_rhom.getFloor()) return;
+    const drawingorder::Depth there = drawingorder::amongFurniture(*_rhom.getFloor(), cell, isFlying);
+    if (there.z >= _rhom.getCurZOrder()) return;
+    _rhom.setDepth(there);
+    drawingorder::arrangePeople();
 }
 
 // --- From one start to the next ---

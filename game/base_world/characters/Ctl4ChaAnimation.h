@@ -47,9 +47,9 @@ public:
     void updateGridPosition();   // anew on the same cell, for who stands on the floor
     void removeGridPosition();
     engine::Vec2 getGridPos() const { return _rhom.getGridPos(); }
-    int getZOrderAt(engine::Vec2 cell, bool isFlying);
-    void setLocalZOrder(int z);
-    int getLocalZOrder() { return _rhom.getCurZOrder(); }
+    ChaRhom& getGridItem() { return _rhom; }
+    // Who steps behind something is behind it at once; in front of it only when they are there.
+    void beginStepTo(engine::Vec2 cell, bool isFlying);
 
 private:
     std::string key(const char* suffix) const;

@@ -118,10 +118,9 @@ void Movement::doNextMoves() {
     _character.run(act::sequence(way))->setTag(kWayTag);
 }
 
-// Who steps behind something is behind it at once; in front of it only when they are there.
 void Movement::beginStep(Vec2 cell, const std::string& orientation) {
     Ctl4ChaAnimation* figure = _character.getCtl4Animation();
-    figure->setLocalZOrder(std::min(figure->getLocalZOrder(), figure->getZOrderAt(cell, isFlying())));
+    figure->beginStepTo(cell, isFlying());
     if (std::exchange(_orientation, orientation) != orientation) figure->changePoseAndOrientation("", orientation);
 }
 
