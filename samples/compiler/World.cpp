@@ -37,11 +37,23 @@ Point middleOf(Point cell) {
     return {cell.x * kStep.x, cell.y * kStep.y};
 }
 
-// So many tenths of a cell's size, round its middle.
+// So many tenths of a cell's size, round its middle. The lowest corner lies a point aside: the floor counts a place
+// straight below a cell's middle to the neighbour.
 Outline diamond(Point cell, int tenths) {
     const Point middle = middleOf(cell), reach{kStep.x * tenths / 10, kStep.y * tenths / 10};
-    return {middle + Point{0, -reach.y}, middle + Point{reach.x, 0}, middle + Point{0, reach.y},
+    return {middle + Point{1, -reach.y}, middle + Point{reach.x, 0}, middle + Point{0, reach.y},
             middle + Point{-reach.x, 0}};
+}
+
+// A finger that just misses a small thing still means it.
+Outline widened(const Outline& outline) {
+    constexpr int kSlack = 16;
+    std::vector<Point> corners;
+    for (const Point corner : outline) {
+        for (const Point way : {Point{-kSlack, 0}, Point{kSlack, 0}, Point{0, -kSlack}, Point{0, kSlack}})
+            corners.push_back(corner + way);
+    }
+    return convexHull(std::move(corners));
 }
 
 std::string lookName(size_t index) {
@@ -116,9 +128,11 @@ private:
 
         const Point top = readCell(map.at("floor").at("top")), count = readPoint(map.at("floor").at("cells"));
         Cells floor;
-        for (int right = -1; right < count.x; ++right) {
-            for (int left = -1; left < count.y; ++left)
-                (right < 0 || left < 0 ? _walls : floor).push_back(top + Point{right - left, -right - left});
+        for (int right = -1; right <= count.x; ++right) {
+            for (int left = -1; left <= count.y; ++left) {
+                const bool isRim = right < 0 || left < 0 || right == count.x || left == count.y;
+                (isRim ? _rim : floor).push_back(top + Point{right - left, -right - left});
+            }
         }
         _bottomCell = top + Point{1 - count.y, 2 - count.x - count.y};
         info->add_areas()->set_id(kArea);
@@ -172,7 +186,7 @@ private:
             timeline->set_tl(lookName(i));
             timeline->set_ratio(1);
         }
-        put(asset.add_click_area()->mutable_vertices(), thing.outline);
+        put(asset.add_click_area()->mutable_vertices(), widened(thing.outline));
         if (thing.foot.empty()) return;
         put(asset.add_overlay_area()->mutable_vertices(), thing.outline);
         // Well inside their cells, so that no corner counts for a neighbour.
@@ -217,7 +231,7 @@ private:
         block.set_scale_y(1);
         (*block.mutable_behaviortrees())["base"] = thing.row.find("icons") ? "block_base" : "block_tap";
         put((*block.mutable_grids())["default"].mutable_points(), displayCellsOf(thing));
-        if (thing.row.boolOr("walls", false)) put(block.mutable_obstacle_grids(), _walls);
+        if (thing.row.boolOr("walls", false)) put(block.mutable_obstacle_grids(), _rim);
         if (thing.foot.empty()) {
             block.set_layer(kFlat.name);
             block.set_zorder(kFlat.begin + thing.row.at("flat").asInt());
@@ -241,15 +255,19 @@ private:
         return cells;
     }
 
-    // Those of the floor that its picture hides, wholly or in part.
+    // Those of the floor that its picture hides, wholly or in part. The floor puts somebody behind a thing that covers
+    // the cell before their feet, so the cells that border on the front of its foot count too.
     static Cells cellsCoveredBy(const Thing& thing) {
         const auto isHidden = [&](Point place) { return isInside(place, thing.outline); };
+        const auto isFoot = [&](Point cell) { return std::ranges::find(thing.foot, cell) != thing.foot.end(); };
         Cells cells;
         for (int x = thing.low.x / kStep.x - 1; x <= thing.high.x / kStep.x + 1; ++x) {
             for (int y = thing.low.y / kStep.y; y <= thing.high.y / kStep.y + 1; ++y) {
                 if ((x + y) % 2 != 0) continue;
-                if (isHidden(middleOf({x, y})) || std::ranges::any_of(diamond({x, y}, 8), isHidden))
-                    cells.push_back(thing.cell + Point{x, y});
+                const Point cell = thing.cell + Point{x, y};
+                if (isHidden(middleOf({x, y})) || std::ranges::any_of(diamond({x, y}, 8), isHidden) ||
+                    isFoot(cell + Point{-1, 1}) || isFoot(cell + Point{1, 1}))
+                    cells.push_back(cell);
             }
         }
         // People are wider than half a cell. With these, who stands just beside it and further back is behind it, too.
@@ -282,7 +300,7 @@ private:
     assetproto::AssetConfig _assets;
     buildingdataproto::BuildingDataConfig _looks;
     Point _bottomCell;                     // the least x and y of the floor
-    Cells _walls;                          // behind its two far sides
+    Cells _rim;                            // the cells round the floor
     std::map<Point, std::string> _taken;   // cells, with who stands on them
 };
 

@@ -21,7 +21,7 @@ namespace samples {
 //
 // A thing either stands on its "foot", cells counted from its own on which nobody else can stand, and covers what is
 // behind it. Or it is "flat": it lies on the floor or hangs on a wall, below all that stands, in the order of that
-// number. With "walls" it bars the two far sides of the floor.
+// number. With "walls" it keeps people on the floor, by barring all cells round it.
 //
 // The scene "obj_NAME" shows a thing, with a sequence for each look: "样式1", "样式2", "样式3". In their pictures the
 // middle of the thing's cell lies at half the width, 100 above the lower edge; their outline is where a finger hits it.

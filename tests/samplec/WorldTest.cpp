@@ -46,13 +46,13 @@ TEST(World, putsThingsOnTheirCellsAndInTheirOrder) {
     const objectproto::Block& lamp = objects.objects().at("lamp").blockpool().at("lamp");
     EXPECT_THAT(cellsOf(lamp.obstacle_grids()), ElementsAre(Point{10, 19}, Point{11, 18}));
     EXPECT_EQ(lamp.zorder(), 200000 - 3000 + 30);   // 2 rows and 3 columns from the floor's least, (8, 16)
-    EXPECT_THAT(cellsOf(lamp.overlay_grids()), testing::AllOf(Contains(Point{10, 27}), Not(Contains(Point{10, 17}))));
+    EXPECT_THAT(cellsOf(lamp.overlay_grids()), testing::AllOf(Contains(Point{10, 27}), Not(Contains(Point{10, 15}))));
     EXPECT_THAT(cellsOf(lamp.grids().at("default").points()), testing::IsSupersetOf({Point{0, 0}, Point{1, 1}}));
     EXPECT_EQ(lamp.behaviortrees().at("base"), "block_base");
 
     const objectproto::Block& rug = objects.objects().at("rug").blockpool().at("rug");
     EXPECT_EQ(rug.zorder(), 7);
-    EXPECT_EQ(rug.obstacle_grids_size(), 4 + 3 + 1);
+    EXPECT_EQ(rug.obstacle_grids_size(), 6 * 5 - 12);
     EXPECT_EQ(rug.behaviortrees().at("base"), "block_tap");
 
     buildingdataproto::BuildingDataConfig looks;

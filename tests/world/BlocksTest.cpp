@@ -1,4 +1,6 @@
+#include "engine/textures/Textures.h"
 #include "game/base_world/map/BlockNodeDisplayMgr.h"
+#include "game/base_world/nodes/BlockTextureMgr.h"
 #include "game/zyream/script/NotifyDevelopmentDelegate.h"
 #include "tests/world/WorldTest.h"
 
@@ -160,6 +162,23 @@ TEST_F(Blocks, withSkeletonsPlayToTheEndOfEachAnimation) {
     runner->run(3);
     EXPECT_EQ(ended.size(), 2u);
     takeLog();
+}
+
+TEST_F(Blocks, shareTheTexturesOfFiguresUntilNobodyShowsThem) {
+    startEngine();
+    const std::string name = "character_mary.webp";
+    BlockTextureMgr* textures = BlockTextureMgr::getInstance();
+    for (const std::string& each : {name, std::string("missing.webp")}) textures->loadImageAsync(each);
+    EXPECT_TRUE(textures->isLoadedForImage("missing.webp"));   // nobody waits for it
+    EXPECT_FALSE(textures->isLoadedForImage(name));
+    runner->run(0.1f);
+
+    engine::RefPtr<engine::Texture> shown = engine::textures().find(name);
+    textures->removeTextureForImage(name);
+    EXPECT_TRUE(textures->isLoadedForImage(name) && engine::textures().find(name));
+    shown = nullptr;
+    textures->removeTextureForImage(name);
+    EXPECT_FALSE(textures->isLoadedForImage(name) || engine::textures().find(name));
 }
 
 TEST_F(Blocks, giveCapturesThatAreOnNoMapAndOutliveThem) {

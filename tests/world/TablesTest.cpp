@@ -108,14 +108,26 @@ TEST_F(WorldTables, thatAreBrokenGiveOneLogLineAndAnEmptyPlace) {
     }
 }
 
-TEST_F(WorldTables, aBlockWithoutATreeIsSeenButDeaf) {
-    row("sofa").mutable_blockpool()->at("sofa").clear_behaviortrees();
+TEST_F(WorldTables, blocksWithoutASoundTreeAreSeenButDeaf) {
+    folder.write("garbled.xml", R"(<tree agent="bworld::AssetAgent"><call name="fly"/></tree>)");
+    for (const char* name : {"sofa", "tree"})
+        (*row(name).mutable_blockpool()->at(name).mutable_behaviortrees())["base"] = "garbled";
+    addThing("lamp", kSofa).mutable_blockpool()->at("lamp").clear_behaviortrees();
     open();
     runner->tap(kSofa);
     runner->run(0.1f);
-    EXPECT_TRUE(isSeen("sofa"));
+    EXPECT_TRUE(isSeen("sofa") && isSeen("lamp"));
     EXPECT_THAT(heard, IsEmpty());
-    EXPECT_THAT(takeLog(), ElementsAre(HasSubstr("names no tree")));
+    EXPECT_THAT(takeLog(), ElementsAre(HasSubstr("names no tree"), HasSubstr("garbled")));
+}
+
+TEST_F(WorldTables, ofTwoBlocksWithOneNameTheFirstKeepsItsPicture) {
+    addBlock(row("tree"), "sofa", {}, {"样式1"});
+    open();
+    registry().handleFSMEvent("tree", "SELECT2", {});
+    registry().removeObject("tree");
+    EXPECT_TRUE(isSeen("sofa"));
+    EXPECT_THAT(takeLog(), ElementsAre(HasSubstr("two blocks")));
 }
 
 using WorldSave = WorldTest;

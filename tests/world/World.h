@@ -17,10 +17,12 @@
 #include "game/start/Start.h"
 #include "game/zyr_utils/machines/DelegateFactory.h"
 #include "game/zyr_utils/machines/StateMachineLoader.h"
+#include "kits/java/JavaSide.h"
 #include "samples/compiler/Scene.h"
 #include "tests/support/TempFolder.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -144,6 +146,7 @@ public:
     // Anew, with the saves of the last run.
     void startEngine() {
         stop();
+        _phone.emplace(saves / "java");
         runner.reset(new engine::Runner({.graphics = false, .assets = ASSETS, .saves = saves.path(), .seed = 1}));
         engine::files().addSearchPath(folder.path(), true);
         start::scenes();
@@ -182,6 +185,7 @@ public:
 
     void stop() {
         runner = nullptr;
+        _phone.reset();
         bworld::DefineVar::UseMergeTextureFeature = true;
     }
 
@@ -262,4 +266,6 @@ private:
         for (const Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)})
             put(polygon->add_vertices(), corner * reach);
     }
+
+    std::optional<javaside::JavaSide> _phone;   // knows the version of the app, which the atlases of areas bear
 };
