@@ -44,8 +44,8 @@ struct Methods {
     }
 };
 Methods& methods() {
-    static Methods methods;
-    return methods;
+    static auto* methods = new Methods;   // single objects may withdraw theirs after the static ones have ended
+    return *methods;
 }
 
 }   // namespace

@@ -177,6 +177,8 @@ TEST_F(Blocks, shareTheTexturesOfFiguresUntilNobodyShowsThem) {
     textures->removeTextureForImage(name);
     EXPECT_TRUE(textures->isLoadedForImage(name) && engine::textures().find(name));
     shown = nullptr;
+    // The thread that has read it lets go in its own time.
+    ASSERT_TRUE(runner->runUntil([&] { return engine::textures().find(name)->getReferenceCount() == 1; }, 10));
     textures->removeTextureForImage(name);
     EXPECT_FALSE(textures->isLoadedForImage(name) || engine::textures().find(name));
 }
