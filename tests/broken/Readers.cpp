@@ -385,7 +385,7 @@ constexpr Reader kReaders[] = {
     {"machine", machineSamples, readMachine},               //
     {"objects", objectTableSamples, readObjectTable},       //
     {"assets", assetTableSamples, readAssetTable},          //
-    {"home", worldSaveSamples, readWorldSave},              //
+    {"worldSave", worldSaveSamples, readWorldSave},         //
     {"taskChain", taskChainSamples, readTaskChain},         //
     {"triggers", triggerSamples, readTriggers},             //
     {"person", personSamples, readPerson},                  //
