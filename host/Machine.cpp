@@ -1,6 +1,10 @@
 #include "host/Machine.h"
 
 #include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <netinet/in.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -14,6 +18,12 @@ constexpr Pixels kDrawnFor{680, 1200};
 std::string environment(const char* name) {
     const char* value = std::getenv(name);
     return value ? value : "";
+}
+
+bool reachesOthers(const ifaddrs& entry) {
+    if (!entry.ifa_addr || (entry.ifa_flags & IFF_LOOPBACK) || !(entry.ifa_flags & IFF_RUNNING)) return false;
+    if (entry.ifa_addr->sa_family != AF_INET6) return entry.ifa_addr->sa_family == AF_INET;
+    return !IN6_IS_ADDR_LINKLOCAL(&reinterpret_cast<const sockaddr_in6*>(entry.ifa_addr)->sin6_addr);
 }
 
 }   // namespace
@@ -41,6 +51,25 @@ std::string language() {
         break;
     }
     return "en-US";
+}
+
+std::string country() {
+    const std::string code = language();
+    const size_t dash = code.find('-');
+    return dash != code.npos && code.size() == dash + 3 ? code.substr(dash + 1) : "US";
+}
+
+int memory() {
+    return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20);
+}
+
+bool isOnline() {
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all) != 0) return true;   // let the game try
+    bool isAny = false;
+    for (const ifaddrs* entry = all; entry && !isAny; entry = entry->ifa_next) isAny = reachesOthers(*entry);
+    freeifaddrs(all);
+    return isAny;
 }
 
 bool hasScreen() {

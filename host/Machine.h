@@ -18,6 +18,14 @@ std::string savesFolder();
 // Such as "pt-BR", by the system's settings.
 std::string language();
 
+// Such as "BR", by the same settings; "US" when they name none.
+std::string country();
+
+int memory();   // in megabytes
+
+// Whether it has an address in any network but its own.
+bool isOnline();
+
 // Whether a window would be seen by anybody.
 bool hasScreen();
 

@@ -25,8 +25,8 @@ bool readSeed(std::string_view text, Options& options) {
     return read(text, options.seed.emplace());
 }
 
-bool readLanguage(std::string_view text, Options& options) {
-    options.language = text;
+template <std::string Options::*member> bool readWord(std::string_view text, Options& options) {
+    options.*member = text;
     return !text.empty();
 }
 
@@ -35,11 +35,6 @@ template <std::string Options::*member> bool readPath(std::string_view text, Opt
     if (text.empty()) return false;
     options.*member = std::filesystem::absolute(text).lexically_normal();
     return true;
-}
-
-bool readScene(std::string_view text, Options& options) {
-    options.scene = text;
-    return !text.empty();
 }
 
 bool readMatch3(std::string_view text, Options& options) {
@@ -61,15 +56,16 @@ struct Option {
 constexpr Option kOptions[] = {
     {"--headless", nullptr, "no window, as fast as the machine allows", switchOn<&Options::headless>},
     {"--size", "WxH", "size of the window in pixels", readSize},
-    {"--language", "CODE", "such as en, de or pt-BR, instead of the system's", readLanguage},
+    {"--language", "CODE", "such as en, de or pt-BR, instead of the system's", readWord<&Options::language>},
     {"--saves", "FOLDER", "where settings and progress are kept", readPath<&Options::saves>},
     {"--assets", "FOLDER", "the game's compiled resources", readPath<&Options::assets>},
     {"--at-home", nullptr, "begin with the first evening at home", switchOn<&Options::atHome>},
     {"--skip-stories", nullptr, "begin as if the home's first chapter were over, too", switchOn<&Options::skipStories>},
     {"--debug-panel", nullptr, "a button for setting stars, level and task", switchOn<&Options::debugPanel>},
-    {"--scene", "NAME", "open one scene file instead of the game", readScene},
+    {"--scene", "NAME", "open one scene file instead of the game", readWord<&Options::scene>},
     {"--match3", "[LEVEL]", "play match-3 instead of the game", readMatch3},
     {"--test-scene", nullptr, "open the engine's test scene instead of the game", switchOn<&Options::testScene>},
+    {"--ads", "WHICH", "test ads: all (for players), videos, none (for scripts), or a file", readWord<&Options::ads>},
     {"--seed", "N", "the same luck in each run", readSeed},
     {"--robot", "FILE", "let a script play a new game, then end", readPath<&Options::robot>},
     {"--shots", "FOLDER", "where the script's pictures go (here)", readPath<&Options::shots>},

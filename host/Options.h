@@ -20,7 +20,8 @@ struct Options {
     std::string assets;                                    // folder of the game's compiled resources
     std::string saves;                                     // folder for settings and progress
     std::string language;                                  // such as "pt-BR"
-    int width = 0;                                         // of the window in pixels, 0: as the screen allows
+    std::string ads;   // name or file of the test ads' network; empty: as suits the run
+    int width = 0;     // of the window in pixels, 0: as the screen allows
     int height = 0;
     std::optional<uint32_t> seed;
     std::optional<int> match3;   // level to open instead of the game, 0 for the next one

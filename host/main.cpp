@@ -7,6 +7,7 @@
 #include "game/start/Start.h"
 #include "host/Machine.h"
 #include "host/Options.h"
+#include "host/Phone.h"
 #include "host/gallery/Gallery.h"
 #include "host/match3/Match3Host.h"
 #include "host/match3/Swapper.h"
@@ -120,13 +121,16 @@ int main(int count, char** words) {
         return EXIT_FAILURE;
     }
 
-    javaside::JavaSide java(saves + "/java.settings");
+    javaside::JavaSide java(saves + "/java.settings", host::Phone::device(options));
     engine::Runner runner(startOptions(options, saves));
+    host::Phone phone(java, options);
+    if (!phone.startAds()) return EXIT_FAILURE;
     if (options.skipStories || options.atHome) shortcuts::skipEntryStories();
     if (options.skipStories) shortcuts::skipFirstChapter();
     std::optional<robot::Robot> robot;
     if (!options.robot.empty()) {
         robot.emplace(runner, options.shots);
+        phone.teach(*robot);
         sorting::teach(*robot);
         match3host::teach(*robot);
     }

@@ -20,13 +20,6 @@ namespace {
 
 using Arguments = std::vector<Value>;
 
-// Later, in a frame of the game.
-void callNative(std::string_view name, std::string_view shortSignature, Arguments arguments = {}) {
-    runOnEngineThread([name, signature = signature(shortSignature), arguments = std::move(arguments)] {
-        java::call(kPlatform, name, signature, arguments);
-    });
-}
-
 struct Method {
     std::string_view name, signature;
     Value (*answer)(JavaSide& side, const Arguments& arguments);
@@ -109,15 +102,15 @@ constexpr Method kMethods[] = {
     {"sendMail", "(SSS)V", [](JavaSide&, const Arguments& a) { return tell("a mail to", {a[0]}); }},
     {"requestDeviceId", "()V",
      [](JavaSide& s, const Arguments&) -> Value {
-         callNative(native::kDeviceIdFound, "(S)V", {s.getDeviceId()});
+         s.callNative(kPlatform, native::kDeviceIdFound, "(S)V", {s.getDeviceId()});
          return {};
      }},
     {"requestInstallSource", "()V",
      [](JavaSide& s, const Arguments&) -> Value {
          const Device::Source& source = s.device.source;
          if (source.channel.empty()) return {};
-         callNative(native::kSourceFound, "(SSSSFI)V",
-                    {source.channel, source.place, source.picture, source.country, source.price, source.priority});
+         s.callNative(kPlatform, native::kSourceFound, "(SSSSFI)V",
+                      {source.channel, source.place, source.picture, source.country, source.price, source.priority});
          return {};
      }},
     {"showPrivacySettings", "()V", [](JavaSide&, const Arguments& a) { return tell("the consent settings", a); }},
@@ -125,8 +118,8 @@ constexpr Method kMethods[] = {
 
     // Remote configuration
     {"remoteConfigFetchAndActivate", "()V",
-     [](JavaSide&, const Arguments&) -> Value {
-         callNative(native::kRemoteConfigFetched, "()V");
+     [](JavaSide& s, const Arguments&) -> Value {
+         s.callNative(kPlatform, native::kRemoteConfigFetched, "()V");
          return {};
      }},
     {"getGoogleRemoteConfigString", "(S)S",
@@ -188,6 +181,14 @@ java::Result loadData(const Arguments& arguments) {
     return {true, {}, files().range(arguments[0].toText(), arguments[1].toInt(), arguments[2].toInt())};
 }
 
+std::string written(const Value& argument) {
+    if (argument.kind() == Value::Kind::text) return '"' + argument.toText() + '"';
+    if (argument.kind() != Value::Kind::real) return argument.toText();
+    char digits[32];
+    std::snprintf(digits, sizeof digits, "%g", argument.toDouble());
+    return digits;
+}
+
 }   // namespace
 
 JavaSide::JavaSide(const std::string& storePath, Device facts) : device(std::move(facts)), store(storePath) {
@@ -199,6 +200,10 @@ JavaSide::JavaSide(const std::string& storePath, Device facts) : device(std::mov
     provide(kFirebase, "sendOnAdShowEvent", "(SSSF)V", [](const Arguments&) { return java::Result{true, {}, {}}; });
     provide(kBinaryFiles, "getLastTwoIntegers", "(S)[I", lastTwoIntegers);
     provide(kBinaryFiles, "loadData", "(SII)[B", loadData);
+
+    // Until an AdLayer answers instead.
+    provide(kAdLayer, kHasConsent, "()Z", [](const Arguments&) { return java::Result{true, false, {}}; });
+    provide(kAdLayer, kRequestConsent, "()V", [](const Arguments&) { return java::Result(); });
 }
 
 JavaSide::~JavaSide() {
@@ -215,12 +220,20 @@ void JavaSide::provide(std::string_view className, std::string_view name, std::s
     _provided.push_back({std::string(className), std::string(name), full});
 }
 
+void JavaSide::callNative(std::string_view className, std::string_view name, std::string_view shortSignature,
+                          Arguments arguments) {
+    runOnEngineThread(_life.guard([this, className, name, shortSignature, arguments = std::move(arguments)] {
+        witness("< " + std::string(name), arguments);
+        java::call(className, name, signature(shortSignature), arguments);
+    }));
+}
+
 void JavaSide::setOnline(bool online) {
     if (_isOnline.exchange(online) != online) send("NetworkOnChange", online ? "1" : "0");
 }
 
 void JavaSide::send(const std::string& event, const std::string& message) {
-    callNative(native::kSendMessage, "(SS)V", {event, message});
+    callNative(kPlatform, native::kSendMessage, "(SS)V", {event, message});
 }
 
 void JavaSide::setWitness(Witness witness) {
@@ -234,8 +247,7 @@ void JavaSide::witness(std::string_view name, const Arguments& arguments) {
     std::string line = std::string(name) + '(';
     for (const Value& argument : arguments) {
         if (line.back() != '(') line += ", ";
-        const bool isText = argument.kind() == Value::Kind::text;
-        line += isText ? '"' + argument.toText() + '"' : argument.toText();
+        line += written(argument);
     }
     _witness(line + ')');
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "engine/base/Life.h"
 #include "engine/files/Settings.h"
 #include "engine/java/Java.h"
+#include "kits/java/Names.h"
 
 #include <array>
 #include <atomic>
@@ -13,6 +15,10 @@
 
 namespace javaside {
 
+// The two methods of kAdLayer that ask for the player's consent.
+inline constexpr std::string_view kHasConsent = "nativeCanRequestAds",
+                                  kRequestConsent = "nativeRequestConsentInfoUpdate";
+
 // What the game is told about the machine and itself.
 struct Device {
     int apiLevel = 30;
@@ -23,7 +29,8 @@ struct Device {
     std::string packageName{engine::java::kPackageIdentifier};
     int appVersion = 1;   // the version code; never 0
     std::string country = "US";
-    int memory = 8192;   // in megabytes; the game grades its pictures by it
+    int memory = 8192;      // in megabytes; the game grades its pictures by it
+    bool isOnline = true;   // at the start
     std::map<std::string, std::string> remoteConfig;
 
     // The advertisement that brought the player here; "" when he came by himself.
@@ -52,7 +59,15 @@ public:
     // A named event for the game, in a later frame.
     void send(const std::string& event, const std::string& message);
 
-    // Hears each call as a line, such as `setIntForKey("isNewUser_1", 1)`; on the caller's thread.
+    // For its parts, such as the AdLayer: a method that the game may call, in the place of an earlier one of its name;
+    // and a call into the game, in a later frame. Names are literals.
+    void provide(std::string_view className, std::string_view name, std::string_view shortSignature,
+                 engine::java::Method answer);
+    void callNative(std::string_view className, std::string_view name, std::string_view shortSignature,
+                    std::vector<engine::Value> arguments = {});
+
+    // Hears each call as a line, such as `setIntForKey("isNewUser_1", 1)`; on the caller's thread. A call into the game
+    // begins with "< ".
     using Witness = std::function<void(const std::string& call)>;
     void setWitness(Witness witness);
 
@@ -62,14 +77,13 @@ public:
     std::string getDeviceId();   // the same for the whole life of the store
 
 private:
-    void provide(std::string_view className, std::string_view name, std::string_view shortSignature,
-                 engine::java::Method answer);
     void witness(std::string_view name, const std::vector<engine::Value>& arguments);
 
-    std::atomic<bool> _isOnline{true};
+    std::atomic<bool> _isOnline{device.isOnline};
     std::mutex _mutex;   // of the two below
     Witness _witness;
     std::vector<std::array<std::string, 3>> _provided;   // class, name, signature
+    engine::Life _life;
 };
 
 }   // namespace javaside

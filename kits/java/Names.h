@@ -9,6 +9,7 @@ namespace javaside {
 inline constexpr std::string_view kPlatform = "common/platform";
 inline constexpr std::string_view kFirebase = "com/zyr/google/ZyrFirebaseAnalytics";
 inline constexpr std::string_view kBinaryFiles = "com/plumvale/engine/BinaryFiles";
+inline constexpr std::string_view kAdLayer = "com/facebook/appevents/a/AdUtils";
 
 // A signature in short: "(SIZ)S" with S for a text and [I, [B for lists of ints and bytes.
 inline std::string signature(std::string_view shortForm) {
@@ -33,5 +34,30 @@ inline constexpr std::string_view kSendMessage = "nativeSendMessage2Cpp";       
 inline constexpr std::string_view kRemoteConfigFetched = "nativeRemoteConfigFetchComplete";           // ()V
 inline constexpr std::string_view kSourceFound = "nativeInstallSourceFound";                          // (SSSSFI)V
 }   // namespace native
+
+// The same for the ad layer. A text as the first argument is the ad key.
+namespace adnative {
+inline constexpr std::string_view kClass = "com/facebook/appevents/a/AdJniHelper";
+
+struct Native {
+    std::string_view name, signature;
+};
+inline constexpr Native kStartLoading{"nativeOnAdStartLoading", "(S)V"};
+inline constexpr Native kLoaded{"nativeOnAdLoaded", "(S)V"};
+inline constexpr Native kLoadError{"nativeOnAdLoadError", "(SZS)V"};   // no fill, else the text says why
+inline constexpr Native kLost{"nativeOnChangeLoadedState2Failed", "(S)V"};
+inline constexpr Native kContinue{"onSdkAdContinue", "(S)V"};
+inline constexpr Native kShown{"nativeOnAdShow", "(S)V"};
+inline constexpr Native kClicked{"nativeOnAdClicked", "(S)V"};
+inline constexpr Native kClosed{"nativeOnAdClosed", "(S)V"};
+inline constexpr Native kRewarded{"nativeOnVideoAdRewardGot", "(S)V"};   // before the close
+inline constexpr Native kPriceReady{"nativeCallbackOnPriceReady", "(SF)V"};
+inline constexpr Native kPriceError{"nativeCallbackOnPriceError", "(SS)V"};
+inline constexpr Native kEncryptedPrice{"nativeCallbackOnGotEncryptCPM", "(SS)V"};
+inline constexpr Native kPauseByAd{"nativeOnPauseGameByAd", "()V"};
+inline constexpr Native kBidRequest{"nativeOnGoogleBidRequest", "(IIIII)V"};
+inline constexpr Native kBidResponse{"nativeOnGoogleBidResponse", "(III)V"};
+inline constexpr Native kConsent{"nativeOnUpdateCanRequestAds", "(ZZ)V"};   // it could be asked for; it is given
+}   // namespace adnative
 
 }   // namespace javaside

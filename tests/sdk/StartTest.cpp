@@ -160,10 +160,10 @@ TEST_F(StartTest, asksTheJavaSideInItsOrder) {
     });
     CorvaneSdk::getInstance()->init(&delegate, 11, 11);
     CorvaneSdk::getInstance()->requestDeviceId();
-    EXPECT_THAT(order, ElementsAre("remoteConfigFetchAndActivate()", "setGameLaunchFinished()", "getTotalMemory()",
-                                   "requestInstallSource()",
+    EXPECT_THAT(order, ElementsAre("remoteConfigFetchAndActivate()", "nativeCanRequestAds()", "setGameLaunchFinished()",
+                                   "getTotalMemory()", "requestInstallSource()",
                                    "SetGoogleAnalyticsUserID(\"" + CorvaneFile::getInstance()->getRandomUUID() + "\")",
-                                   "requestDeviceId()"));
+                                   "nativeRequestConsentInfoUpdate()", "requestDeviceId()"));
 }
 
 TEST_F(StartTest, waitsForNobodyAndLosesNothingWithoutANetwork) {

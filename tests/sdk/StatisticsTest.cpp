@@ -117,7 +117,8 @@ TEST_F(StatisticsTest, sendEventsOfTheGamesOwn) {
     });
     zyrAnalytics::ZyrGoogleAnalytics::getInstance()->onZyrANACustomEvent(
         "level", std::map<std::string, Json>{{"moves", 3}, {"won", true}});
-    EXPECT_THAT(sent, ElementsAre(R"(SendGoogleAnalyticsEventLog("ANA_kce_level", "{"event_type_int":31,"log_index":1,)"
+    EXPECT_THAT(sent, ElementsAre(R"(SendGoogleAnalyticsEventLog("ANA_kce_level", "{"ad_strategy":"static",)"
+                                  R"("event_type_int":31,"log_index":1,"mediation":"inhouse",)"
                                   R"("user_group":11,"zyrctm_event_name":"level","zyrctm_firstver":1,)"
                                   R"("zyrctm_moves":3,"zyrctm_won":true}"))"));
 }

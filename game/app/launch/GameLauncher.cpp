@@ -16,6 +16,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/start/Start.h"
+#include "game/zyr_utils/CorvaneAd/ZyrAdLayerController.h"
 #include "game/zyream/script/ScriptPort.h"
 
 #include <utility>
@@ -31,7 +32,7 @@ void connectScriptsToAds() {
         ad::AdUtils::shared()->adUtilsInterstitial->show(page, closed);
     };
     port.showVideo = [](const std::string& page, Callback rewarded, Callback cancelled) {
-        ad::AdUtils::shared()->adUtilsVideo->showVideo(page, rewarded, cancelled);
+        if (!ad::AdUtils::shared()->adUtilsVideo->showVideo(page, rewarded, cancelled) && cancelled) cancelled();
     };
     port.hasVideo = [](const std::string& page) { return ad::AdUtils::shared()->adUtilsVideo->hasVideo(page); };
 }
@@ -61,6 +62,7 @@ void GameLauncher::_initGameEnvironment() {
 }
 
 void GameLauncher::_initSdk() {
+    ZyrAdLayerController::offerToAds();
     CorvaneSdk* sdk = CorvaneSdk::getInstance();
     sdk->init(CorvaneDelegateImpl::getInstance(), LevelTypeManager::getInstance()->getLevelType(),
               UserGroupManager::getInstance()->getUserGroup());

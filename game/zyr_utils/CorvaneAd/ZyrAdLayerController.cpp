@@ -28,6 +28,12 @@ ZyrAdLayerController* ZyrAdLayerController::getInstance() {
     return engine::Single<ZyrAdLayerController>::get();
 }
 
+void ZyrAdLayerController::offerToAds() {
+    ad::AdAdapterCorvane::setOpener([](CorvaneAd* placement, int index, ad::AdAdapterCorvane* adapter) {
+        getInstance()->openInterstitialAdLayer(CORVANE_AD_INTERSTITIAL, placement, index, adapter);
+    });
+}
+
 void ZyrAdLayerController::openInterstitialAdLayer(CorvaneAdType, CorvaneAd* ad, int index,
                                                    ad::AdAdapterCorvane* adapter) {
     const engine::Json data = ad ? ad->getAdResData(index) : engine::Json();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdAdapterCorvane.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterCorvane.h"
 
 #include <string>
 
@@ -17,6 +17,9 @@ enum CorvaneAdType { CORVANE_AD_INTERSTITIAL = 0 };
 class ZyrAdLayerController {
 public:
     static ZyrAdLayerController* getInstance();
+
+    // From now on the mediation can show house ads.
+    static void offerToAds();
 
     // `index`: which of the placement's ads. One that can't be shown is closed at once.
     void openInterstitialAdLayer(CorvaneAdType type, CorvaneAd* ad, int index, ad::AdAdapterCorvane* adapter);

@@ -5,7 +5,7 @@
 #include "engine/files/Settings.h"
 #include "engine/java/Java.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthLogSender.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneRetained.h"
@@ -64,8 +64,8 @@ void AdSourceUtils::onSourceGot(const Source& source) {
     save(_source);
     CorvaneRetained::getInstance()->resetSendDay();
     CorvaneRetained::getInstance()->handSendRequest();
-    ad::AdWorthLogSender::getInstance()->onAdSourceGot();
-    ad::AdWorthUtils::getInstance()->refreshOnCountryChanged(_source.country);
+    ad::AdWorthLogSender::getInstance()->onAdSourceGot(_source);
+    ad::AdWorthUtils::getInstance()->refreshOnCountryChanged();
 }
 
 }   // namespace adsource

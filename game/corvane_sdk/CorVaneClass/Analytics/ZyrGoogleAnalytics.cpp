@@ -3,6 +3,11 @@
 #include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdFlowLogHandle.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/AdWorthEventDataUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/StrategyConfigUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/preload/AdPreloader.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
@@ -15,9 +20,18 @@ namespace {
 
 constexpr std::string_view kIndex = "ana_log_index", kCountry = "ana20201231_k2cou";
 constexpr int kCustomEvent = 31, kPlainEvent = 94;
+constexpr std::string_view kRecentShows = "ANA_kZyrGeneralEvent_5Mins_Ad_Shows";
 
 ZyrGoogleAnalytics::Parameters fromTexts(const std::map<std::string, std::string>& texts) {
     return {texts.begin(), texts.end()};
+}
+
+// Adds which pass has brought the ads of this kind, and what has happened to them since the last such event.
+ZyrGoogleAnalytics::Parameters withFlow(ad::AdShowType showType, ZyrGoogleAnalytics::Parameters parameters) {
+    if (const ad::AdPreloader* preloader = ad::AdPreloader::shared(showType))
+        parameters["other_idx"] = preloader->getOtherIdx();
+    ad::AdFlowLogHandle::share(showType)->getAdFlowInfo(parameters, true);
+    return parameters;
 }
 
 }   // namespace
@@ -36,6 +50,8 @@ void ZyrGoogleAnalytics::send(const std::string& event, int type, Parameters par
     parameters["event_type_int"] = type;
     parameters["log_index"] = _index;
     parameters["user_group"] = CorvaneSdk::getInstance()->_userGroup;
+    parameters["mediation"] = ad::AdConfig::current()._mediation;
+    parameters["ad_strategy"] = ad::AdConfig::current()._nowAdStrategyStr;
     CorvanePlatform::getInstance()->SendGoogleAnalyticsEventLog(event, Json(parameters).write());
 }
 
@@ -53,7 +69,9 @@ void ZyrGoogleAnalytics::onZyrANACustomEvent(const std::string& name,
 }
 
 void ZyrGoogleAnalytics::onZyrAnalyticsEventNoParam(const std::string& name) {
-    send(name, kPlainEvent, {});
+    if (name != kRecentShows) return send(name, kPlainEvent, {});
+    send(name, kPlainEvent,
+         fromTexts(ad::event::AdWorthEventDataUtils::getInstance()->showsSinceReport.getAdShowInfoInMins()));
 }
 
 void ZyrGoogleAnalytics::onZyrAnalyticsEventPurchase(const std::string& name, float value) {
@@ -76,8 +94,10 @@ void ZyrGoogleAnalytics::onAdShouldShow(ANA_AD_TYPE kind, const std::string& pag
 }
 
 void ZyrGoogleAnalytics::onAdShowFailed(ad::AdShowType showType, const std::string& reason) {
-    onZyrANACustomEvent("AdShowFail",
-                        Parameters{{"ad_show_type", ad::getAdshowTypeString(showType)}, {"fail_type", reason}});
+    const Parameters failure{{"ad_show_type", ad::getAdshowTypeString(showType)},
+                             {"fail_type", reason},
+                             {"session_changed", ad::StrategyConfigUtils::getInstance()->_isNewSession}};
+    onZyrANACustomEvent("AdShowFail", withFlow(showType, failure));
 }
 
 void ZyrGoogleAnalytics::onInternetOKShouldShowAd(const std::string& adId) {
@@ -86,13 +106,10 @@ void ZyrGoogleAnalytics::onInternetOKShouldShowAd(const std::string& adId) {
 
 void ZyrGoogleAnalytics::onAdShow(const std::string& adKey, float ecpm, int adType, const std::string& platform,
                                   const std::string& timing, const std::string& fbEncryptedCpm) {
-    onZyrANACustomEvent("AdShow", Parameters{{"ad_id", adKey},
-                                             {"ecpm", double(ecpm)},
-                                             {"price", double(_price)},
-                                             {"ad_type", getAdTypeName(ad::AdType(adType))},
-                                             {"ad_platform", platform},
-                                             {"timing", timing},
-                                             {"fb_encrypted_cpm", fbEncryptedCpm}});
+    const Parameters show{
+        {"ad_id", adKey},          {"ecpm", double(ecpm)}, {"price", double(_price)},           {"ad_type", adType},
+        {"ad_platform", platform}, {"timing", timing},     {"fb_encrypted_cpm", fbEncryptedCpm}};
+    onZyrANACustomEvent("AdShow", withFlow(ad::getAdShowTypeByAdType(ad::AdType(adType)), show));
 }
 
 void ZyrGoogleAnalytics::onAdClicked(const std::string& adId) {
@@ -120,10 +137,6 @@ void ZyrGoogleAnalytics::onGoogbigResponse(const Parameters& parameters) {
 
 void ZyrGoogleAnalytics::onFacebookBannerBid(int oldTime, int lastLevelTime) {
     onZyrANACustomEvent("FacebookBannerBid", Parameters{{"old_time", oldTime}, {"last_lvl_time", lastLevelTime}});
-}
-
-std::string ZyrGoogleAnalytics::getAdTypeName(ad::AdType type) {
-    return ad::getAdTypeName(type);
 }
 
 }   // namespace zyrAnalytics

@@ -43,9 +43,6 @@ public:
     void onGoogbigResponse(const Parameters& parameters);
     void onFacebookBannerBid(int oldTime, int lastLevelTime);
 
-    // The name under which events speak of an ad type; "" for one without.
-    static std::string getAdTypeName(ad::AdType type);
-
 private:
     void send(const std::string& event, int type, Parameters parameters);
 

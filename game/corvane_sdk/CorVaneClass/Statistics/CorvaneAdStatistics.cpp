@@ -4,7 +4,8 @@
 #include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthStatistic.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthStatistic.h"
+#include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
@@ -35,9 +36,9 @@ CorvaneAdStatistics* CorvaneAdStatistics::getInstance() {
 
 CorvaneAdStatistics::CorvaneAdStatistics() {
     SQLiteManager* database = SQLiteManager::getInstance();
-    if (database->tableIsExist(kTable)) return;
-    database->createTable("create table ad_show (id integer primary key autoincrement, type integer, platform text, "
-                          "worth real, priority integer, is_bidder integer, time integer)",
+    database->createTable("create table if not exists ad_show (id integer primary key autoincrement, type integer, "
+                          "platform text, worth real, priority integer, is_bidder integer, time integer);"
+                          "create index if not exists ad_show_by_time on ad_show (type, time)",
                           kTable);
 }
 
@@ -53,8 +54,15 @@ void CorvaneAdStatistics::recordAdShow(const std::string& adKey, bool isBidder, 
 }
 
 int CorvaneAdStatistics::queryInterVideoShowCount(int from, int to) {
-    return SQLiteManager::getInstance()->getDataCount("select id from ad_show where type in (1, 2) and time between " +
-                                                      std::to_string(from) + " and " + std::to_string(to));
+    int count = 0;
+    const auto take = [](void* result, int, char** texts, char**) {
+        *static_cast<int*>(result) = string2Int(texts[0]);
+        return 0;
+    };
+    const std::string range = std::to_string(from) + " and " + std::to_string(to);
+    SQLiteManager::getInstance()->getDataInfo(
+        "select count(*) from ad_show where type in (1, 2) and time between " + range, take, &count);
+    return count;
 }
 
 void CorvaneAdStatistics::sendAdPositionShow(const std::string& page) {

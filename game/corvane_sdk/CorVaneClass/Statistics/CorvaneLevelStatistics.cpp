@@ -4,8 +4,8 @@
 #include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTimeCountUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthEventDataUtils.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthRequestController.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthLogSender.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthRequestController.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
@@ -40,6 +40,7 @@ void beginLevel(int levelId) {
     ad::AdUtils* ads = ad::AdUtils::shared();
     ads->setAdShowing(false);
     ads->setAdShowingVideo(false);
+    ad::AdWorthLogSender::getInstance()->onLevelStart(levelId);
     ad::AdWorthRequestController::getInstance()->onLevelStart(levelId);
     if (!ads->adUtilsBanner->isRefreshFacebook()) ads->adUtilsBanner->onLevelStartCheckIsShowOnlyInLevelReady();
     ad::AdTimeCountUtils::getInstance()->setLevelStartTime();
@@ -51,7 +52,6 @@ void beginLevel(int levelId) {
 void endLevel(Action action, int levelId) {
     CorvaneFile* file = CorvaneFile::getInstance();
     ad::AdTimeCountUtils::getInstance()->countLevelStartTime();
-    ad::event::AdWorthEventDataUtils::getInstance()->updatetLastStartLevelTimeStampSeconds();
     if (action == Action::fail) file->addLevelFailNum(levelId);
     if (action == Action::quit) file->addLevelQuitNum(levelId);
     if (action == Action::finish) {

@@ -3,6 +3,7 @@
 #include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
+#include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
@@ -61,11 +62,14 @@ void GTUser::onResume() {
 
 void GTUser::countTime() {
     Day* day = today();
-    const int64_t now = engine::clock().seconds();
     if (!day || !_playingSince) return;
-    day->seconds += int(std::clamp<int64_t>(now - _playingSince, 0, 86400));
-    _playingSince = now;
+    day->seconds += uncountedSeconds();
+    _playingSince = engine::clock().seconds();
     saveToday();
+}
+
+int GTUser::uncountedSeconds() const {
+    return _playingSince ? int(std::clamp<int64_t>(engine::clock().seconds() - _playingSince, 0, 86400)) : 0;
 }
 
 // --- The game's own numbers ---
@@ -107,7 +111,10 @@ void GTUser::shouldDisplayPlacement(const std::string& page) {
     if (!day) return;
     Placement& placement = day->placements[page];
     ++placement.due;
-    if (CorvanePlatform::getInstance()->isNetworkAvailable()) ++placement.dueOnline;
+    if (CorvanePlatform::getInstance()->isNetworkAvailable()) {
+        ++placement.dueOnline;
+        zyrAnalytics::ZyrGoogleAnalytics::getInstance()->onInternetOKShouldShowAd(page);
+    }
     saveToday();
 }
 
@@ -160,18 +167,17 @@ const GTUser::Day* GTUser::findDay(int day) const {
 }
 
 int GTUser::getTodayGameTime() {
-    countTime();
     return getSomeDayGameTime(getTodayIndex());
 }
 
 int GTUser::getSomeDayGameTime(int day) {
     const Day* found = findDay(day);
-    return found ? found->seconds : 0;
+    return (found ? found->seconds : 0) + (day >= 0 && day == getTodayIndex() ? uncountedSeconds() : 0);
 }
 
 bool GTUser::isOneDayUserLoginAndPlay(int day) {
     const Day* found = findDay(day);
-    return found && found->logins > 0 && found->seconds > 0;
+    return found && found->logins > 0 && getSomeDayGameTime(day) > 0;
 }
 
 int GTUser::getUserTotalUseCount() {

@@ -67,6 +67,7 @@ private:
     void saveToday();
     void saveUser();
     void countTime();
+    int uncountedSeconds() const;
 
     int _userGroup = 0;
     int64_t _playingSince = 0;   // 0 in the background

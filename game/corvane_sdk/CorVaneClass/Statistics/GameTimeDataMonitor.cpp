@@ -44,7 +44,7 @@ GameTimeDataMonitor* GameTimeDataMonitor::getInstance() {
 GameTimeDataMonitor::GameTimeDataMonitor() :
     _utcDays(load(kUtcDays)), _localDays(load(kLocalDays)), _counted(inGameSeconds()),
     _lastLoginSec(settings().getInt64(kLastLogin)) {
-    countTime();   // the player is here today
+    keepTime();   // the player is here today
 }
 
 void GameTimeDataMonitor::countTime() {
@@ -53,20 +53,25 @@ void GameTimeDataMonitor::countTime() {
     _counted = played;
     _utcDays[dayOf(now, true)] += seconds;
     _localDays[dayOf(now, false)] += seconds;
+}
+
+void GameTimeDataMonitor::keepTime() {
+    countTime();
     save(kUtcDays, _utcDays);
     save(kLocalDays, _localDays);
 }
 
 void GameTimeDataMonitor::onApplicationPause() {
-    countTime();
+    keepTime();
     settings().setInt64(kLastLogin, CorvaneTool::getInstance()->getCurTimeSec());
 }
 
 void GameTimeDataMonitor::onLeverStartOrEnd() {
-    countTime();
+    keepTime();
 }
 
 int GameTimeDataMonitor::getPlayTimeInDaySec(int day, bool utc) {
+    countTime();
     const Days& all = days(utc);
     if (day < 0 || all.empty() || day > all.rbegin()->first) return -1;
     const auto found = all.find(day);

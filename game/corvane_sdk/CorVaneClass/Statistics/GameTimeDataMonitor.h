@@ -22,7 +22,8 @@ public:
 private:
     using Days = std::map<int, int>;   // seconds; who was here has an entry
     const Days& days(bool utc) const { return utc ? _utcDays : _localDays; }
-    void countTime();
+    void countTime();   // in memory only: conversion events ask every few seconds
+    void keepTime();
 
     Days _utcDays, _localDays;
     int64_t _counted;   // in-game seconds that the days have already

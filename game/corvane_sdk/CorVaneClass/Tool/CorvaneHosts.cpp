@@ -30,6 +30,15 @@ std::string levelData() {
 std::string retention() {
     return host("retention");
 }
+std::string ecpm() {
+    return host("ecpm");
+}
+std::string country() {
+    return host("country");
+}
+std::string cpmLog() {
+    return host("cpm_log");
+}
 std::string webSite() {
     return host("web_site");
 }

@@ -12,6 +12,9 @@ std::string otherReports();   // player behaviour and places for ads
 std::string adAccount();      // the ads' configuration
 std::string levelData();      // level records and replays
 std::string retention();      // daily reports
+std::string ecpm();           // prices of ad units; with the path's beginning, up to its "/"
+std::string country();        // where an address lies
+std::string cpmLog();         // encrypted prices of shown ads
 std::string webSite();        // for the player
 
 }   // namespace corvanehosts

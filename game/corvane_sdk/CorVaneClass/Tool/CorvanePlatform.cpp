@@ -1,41 +1,16 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 
 #include "engine/base/Single.h"
-#include "engine/java/Java.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConditionGameResume.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneRetained.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/JavaCall.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/PlatformNatives.h"
 #include "kits/java/Names.h"
 
-#include <type_traits>
-
 using engine::Json;
-using engine::Value;
+using javacall::callClass;
 
 namespace {
-
-template <class T> constexpr char letterOf() {
-    if constexpr (std::is_void_v<T>) return 'V';
-    if constexpr (std::is_same_v<T, bool>) return 'Z';
-    if constexpr (std::is_same_v<T, int>) return 'I';
-    if constexpr (std::is_same_v<T, int64_t>) return 'J';
-    if constexpr (std::is_same_v<T, float>) return 'F';
-    if constexpr (std::is_same_v<T, double>) return 'D';
-    return 'S';
-}
-
-// The signature follows from the types, so it can't differ from what is passed.
-template <class Result, class... Arguments>
-Result callClass(std::string_view className, std::string_view method, const Arguments&... arguments) {
-    const std::string form = std::string("(") + std::string{letterOf<Arguments>()...} + ')' + letterOf<Result>();
-    const engine::java::Result answer =
-        engine::java::call(className, method, javaside::signature(form), {Value(arguments)...});
-    if constexpr (std::is_same_v<Result, bool>) return answer.value.toBool();
-    if constexpr (std::is_same_v<Result, int>) return answer.value.toInt();
-    if constexpr (std::is_same_v<Result, int64_t>) return answer.value.toInt64();
-    if constexpr (std::is_same_v<Result, double>) return answer.value.toDouble();
-    if constexpr (std::is_same_v<Result, std::string>) return answer.value.toText();
-}
 
 template <class Result = void, class... Arguments> Result call(std::string_view method, const Arguments&... arguments) {
     return callClass<Result>(javaside::kPlatform, method, arguments...);

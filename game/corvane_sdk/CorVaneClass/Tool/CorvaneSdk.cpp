@@ -12,11 +12,11 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdFlowLogHandle.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTimeCountUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthDataUtils.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthEventDataUtils.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthEventUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthLogSender.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/AdWorthEventDataUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/AdWorthEventUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthDataUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Privacy/CorvaneLanguage.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/GTUser.h"
@@ -112,7 +112,6 @@ void CorvaneSdk::_init(CorvaneDelegate* delegate, int levelType, int userGroup, 
     ad::AdFlowLogHandle::setFlowLogMode(true);
     ad::AdUtils::shared()->adUtilsBanner->setRefreshFacebook(app->isRefreshFacebookAd());
     ad::AdUtils::shared()->init();
-    ad::event::AdWorthEventDataUtils::getInstance()->initUserNetWorkingRate();
     if (app->isUseAdSdk()) ad::AdWorthUtils::getInstance()->readEcpmFromServer();
 
     // What the makers are told of this start

@@ -1,8 +1,8 @@
 // What CorvaneRetained sends: the server's date once, then a report a day, and one on the last day of play.
 
 #include "game/corvane_sdk/CorVaneClass/AdSource/AdSourceUtils.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthStatistic.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthStatistic.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/GTUser.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"

@@ -43,6 +43,8 @@ int SQLiteManager::_initDefaultDB() {
     const std::string folder = engine::files().getWritablePath();
     _errorCode = sqlite3_open(folder.empty() ? ":memory:" : (folder + "database.db").c_str(), &_db);
     if (_errorCode != SQLITE_OK) _closeDB();   // a handle comes also on failure
+    // A row is safe from a killed game at once, and no frame waits for the disk.
+    if (_db) sqlite3_exec(_db, "pragma journal_mode=wal; pragma synchronous=normal", nullptr, nullptr, nullptr);
     return _errorCode;
 }
 

@@ -28,7 +28,7 @@ void merge6LevelRoot::showVideo(const std::string& placement, const std::functio
 
 void merge6LevelRoot::watchVideo(const std::string& placement, const std::function<void()>& rewarded,
                                  const std::function<void()>& failed) {
-    if (_isWatchingVideo || ad::AdUtils::shared()->getAdShowingVideo()) return;
+    if (_isWatchingVideo || ad::AdUtils::shared()->adUtilsVideo->isShowing()) return;
     _isWatchingVideo = true;
     const auto isOver = std::make_shared<bool>(false);
     const auto whenOver = [this, isOver, node = engine::WeakPtr<engine::Node>(getLevelNode())](const auto& then) {

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/bidding/AdBidder.h"
+
+#include <map>
+#include <string>
+
+namespace ad {
+
+// Owns all bidders, one for each ad key, until the game ends.
+class AdBidderFactory {
+public:
+    static AdBidderFactory* getInstance();
+    static AdType adTypeForPlatform(AdShowType showType, const std::string& platform);
+
+    AdBidder* getBidder(const std::string& adKey);   // null when there is none
+    AdBidder* getOrCreateAdapter(AdShowType showType, const std::string& platform, const std::string& adKey);
+
+private:
+    std::map<std::string, AdBidder> _bidders;
+};
+
+}   // namespace ad

@@ -1,0 +1,77 @@
+#include "host/Phone.h"
+
+#include "engine/app/Runner.h"
+#include "engine/files/Files.h"
+#include "engine/schedule/Scheduler.h"
+#include "engine/threads/Tasks.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthUtils.h"
+#include "host/Machine.h"
+#include "host/robot/Robot.h"
+
+#include <cstdio>
+
+using engine::Json;
+using robot::Robot;
+
+namespace host {
+
+namespace {
+
+constexpr float kSecondsBetweenLooks = 3;   // at the network
+
+bool isPlayed(const Options& options) {
+    return options.robot.empty() && !options.headless;
+}
+
+}   // namespace
+
+javaside::Device Phone::device(const Options& options) {
+    javaside::Device device;
+    if (!isPlayed(options)) return device;
+    device.memory = machine::memory();
+    device.country = machine::country();
+    device.isOnline = machine::isOnline();
+    return device;
+}
+
+Phone::Phone(javaside::JavaSide& java, const Options& options) : _java(java), _options(options) {
+    if (!isPlayed(options)) return;
+    // The Java side outlives the Runner's jobs.
+    engine::scheduler().every(this, "network", kSecondsBetweenLooks, [&java](float) {
+        engine::tasks().add(engine::Queue::other, [&java] { java.setOnline(machine::isOnline()); });
+    });
+}
+
+Phone::~Phone() {
+    engine::scheduler().cancelAll(this);
+}
+
+bool Phone::startAds() {
+    const std::string which = !_options.ads.empty() ? _options.ads : isPlayed(_options) ? "all" : "none";
+    if (which == "none") return true;
+    std::string file = "ad_network_" + which + ".json";
+    if (!engine::files().exists(file)) file = std::filesystem::absolute(which);
+    const Json description = Json::parse(engine::files().text(file), nullptr, Json::Dialect::comments);
+    if (!description.isObject()) {
+        std::fprintf(stderr, "%s describes no ad network\n", which.c_str());
+        return false;
+    }
+    _ads.emplace(_java, javaside::AdNetwork{description});
+    // No server tells where a desktop stands, and without a country ads have no prices.
+    ad::AdWorthUtils::storeCountry(_java.device.country);
+    return true;
+}
+
+void Phone::teach(Robot& robot) {
+    robot.learn("online", [this](Robot&, const Robot::Words&) { _java.setOnline(true); });
+    robot.learn("offline", [this](Robot&, const Robot::Words&) { _java.setOnline(false); });
+    robot.learn("away", [](Robot&, const Robot::Words& words) {
+        if (words.size() != 1) throw Robot::Failure{"for how many seconds?"};
+        engine::Runner* runner = engine::Runner::current();
+        runner->enterBackground();
+        runner->step(float(engine::leadingNumber(words[0])));
+        runner->enterForeground();
+    });
+}
+
+}   // namespace host

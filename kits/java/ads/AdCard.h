@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/nodes/Node.h"
+
+#include <functional>
+
+namespace engine {
+class Label;
+class ShapeNode;
+}   // namespace engine
+
+namespace javaside {
+
+// A full-screen test ad: a card that counts its seconds down and leaves by itself, or earlier by its button.
+//
+// Like an ad on a phone it stops the game: while it is on stage no touch gets past it and the game's time stands still.
+class AdCard : public engine::Node {
+public:
+    using Node::init;
+    bool init(float seconds, bool isVideo);
+
+    void onEnter() override;
+    void onExit() override;
+    void update(float) override;
+
+    std::function<void()> onClicked;
+    std::function<void(bool wasWatched)> onClosed;
+
+private:
+    void addPanel(bool isVideo);
+    void takeTouches();
+    void showTime();
+    void stopGame();
+    void close(bool wasWatched);
+
+    float _seconds = 0, _passed = 0;
+    float _gameTimeScale = 1;
+    engine::Node* _panel = nullptr;
+    engine::Label* _count = nullptr;
+    engine::ShapeNode* _ring = nullptr;
+};
+
+}   // namespace javaside

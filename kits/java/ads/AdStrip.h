@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/nodes/Node.h"
+
+namespace javaside {
+
+// A test banner along the lower edge of the screen. It takes no touches.
+class AdStrip : public engine::Node {
+public:
+    static constexpr float kHeight = 40;
+
+    bool init() override;
+};
+
+}   // namespace javaside
