@@ -27,6 +27,7 @@ protected:
         options.height = height;
         options.assets = assets;
         options.saves = folder / saves;
+        options.paintWhenAsked = true;
         options.seed = 7;
         java.emplace(folder / (saves + "/java.settings"), device);
         runner.emplace(options);

@@ -49,6 +49,7 @@ TEST_F(HomeTest, opensTheMapWhereItWasLeft) {
     launch();
     EXPECT_NEAR(middleOfView().distance({3900, 2625}), 0, 1);
     play("drag 200 600 450 800\npinch 1.8\nwait 1");
+    EXPECT_NEAR(bworld::BlockLayer::getInstance()->getZoom(), 0.75f * 1.8f, 0.05f);
     const engine::Vec2 left = middleOfView();
     EXPECT_GT(left.distance({3900, 2625}), 200);
     start();
