@@ -120,6 +120,14 @@ TEST_F(Camera, aFollowEndsWhereverTheWalkerGetsTo) {
     }
 }
 
+TEST_F(Camera, goesToTheWaysEndWithoutSomeoneWhoNeverAppeared) {
+    people["mary"]->setPosition({});
+    camera.cameraFollow({"mary", {72, 97}}, countEnd());
+    runner.run(1.1f);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(looksAt({3600, 2425}, 5));
+}
+
 TEST_F(Camera, makesWayWhenItsActionIsTakenOffOrHasNothingToLookAt) {
     EXPECT_FALSE(camera.cameraFollow({"nobody", {72, 97}}, countEnd()));
     EXPECT_FALSE(camera.cameraMove(CameraToObjectData{1, "nothing"}, countEnd()));

@@ -35,7 +35,7 @@ bool CameraFollow::init(Vec2 endPos, Node* walker, bool isFollow, std::function<
 
 void CameraFollow::startWithTarget(Node* target) {
     Action::startWithTarget(target);
-    _walkerPos = _walker->getPosition();
+    _walkerPos = findWalker();
     beginPhase(Phase::pursuing);
 }
 
@@ -56,8 +56,13 @@ void CameraFollow::stop() {
     if (const auto finished = std::exchange(_onFinish, {})) finished();
 }
 
+// Someone who hasn't appeared is in the map's empty corner, where the view must not be left.
+Vec2 CameraFollow::findWalker() const {
+    return _walker->getPosition() == Vec2() ? _endPos : _walker->getPosition();
+}
+
 void CameraFollow::watchWalker(float seconds) {
-    const Vec2 before = std::exchange(_walkerPos, _walker->getPosition());
+    const Vec2 before = std::exchange(_walkerPos, findWalker());
     _stillTime = before == _walkerPos ? _stillTime + seconds : 0;
 }
 

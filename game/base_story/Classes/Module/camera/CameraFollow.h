@@ -24,6 +24,7 @@ public:
 private:
     enum class Phase { pursuing, following, gliding };
 
+    engine::Vec2 findWalker() const;
     void watchWalker(float seconds);
     void pursue(float seconds);
     void follow();

@@ -1,0 +1,87 @@
+#include "game/app/delegates/BaseStoryDelegateImpl.h"
+#include "game/base_story/Classes/Module/BaseStorySystem.h"
+#include "game/base_world/BaseWorldSys.h"
+#include "game/base_world/characters/Character.h"
+#include "tests/app/HomeTest.h"
+#include "tests/base_story/Audience.h"
+
+namespace {
+
+using base_story::BaseStorySystem;
+
+class StoriesAtHome : public HomeTest {
+protected:
+    // Tapping on whenever a dialogue is there.
+    void watchToTheEnd() {
+        for (int beat = 0; beat < 120 && BaseStorySystem::getInstance()->isPlaying(); ++beat) {
+            runner->run(0.5f);
+            audience::tap("next");
+        }
+        ASSERT_FALSE(BaseStorySystem::getInstance()->isPlaying());
+    }
+};
+
+TEST_F(StoriesAtHome, giveMapAndButtonsBackWhateverIsMissing) {
+    for (const char* file : {"s_open.pb", "character_mary.json", "对话总.zyream"}) {
+        SCOPED_TRACE(file);
+        saves = std::string("without ") + file;
+        folder.write(saves + "/" + file, "\x0a\xff damaged");
+        start();
+        launch();
+        watchToTheEnd();
+        play("see playBtn\nhold sofa\nsee look3");
+    }
+}
+
+TEST_F(StoriesAtHome, theFirstEveningIsToldAgainAfterAKill) {
+    launch();
+    play("see What a lovely house\nwait 0.5\ntap next\nsee poor old sofa");
+    killAndRestart();
+    launch();
+    play("see What a lovely house\nwait 0.5\ntap skip\nsee playBtn");
+    EXPECT_TRUE(isDone(firstchapter::kOpeningTask));
+}
+
+TEST_F(StoriesAtHome, aKillLeavesTaskStarAndSofaTogether) {
+    beginFirstDay(1);
+    launch();
+    play("see A new sofa\nwait 0.5\ntap doTask\nsee Ready? One, two\nwait 2");
+    ASSERT_EQ(lookOf("sofa"), 2);
+    killAndRestart();
+    launch();
+    EXPECT_FALSE(isDone("t_sofa"));
+    EXPECT_EQ(player().getStarNum(), 1);
+    EXPECT_EQ(lookOf("sofa"), 1);
+
+    play("see A new sofa\nwait 0.5\ntap doTask\nsee Ready? One, two");
+    while (BaseStorySystem::getInstance()->isPlaying()) runner->step();
+    killAndRestart();
+    launch();
+    EXPECT_TRUE(isDone("t_sofa"));
+    EXPECT_EQ(player().getStarNum(), 0);
+    EXPECT_EQ(lookOf("sofa"), 2);
+}
+
+TEST_F(StoriesAtHome, callBackWhoHasLeftAndKeepBubblesOverTheirHeads) {
+    shortcuts::skipFirstChapter();
+    launch();
+    BaseStoryDelegateImpl& game = *BaseStoryDelegateImpl::getInstance();
+    game.sendOneOffEventToCharacter(game.characterBeginPlotSegment("jack"), "jack", "退场", {}, {});
+    runner->run(2);
+    ASSERT_FALSE(game.getCharacterNode("jack"));
+    EXPECT_EQ(game.characterBeginPlotSegment("stranger"), 0);
+
+    const int segment = game.characterBeginPlotSegment("jack");
+    game.sendOneOffEventToCharacter(segment, "jack", "闪现", {{"坐标", "80:101"}, {"方位", "左下"}}, {});
+    runner->run(0.2f);
+    const engine::RefPtr<engine::Node> bubble = engine::Node::create();
+    game.playSpeechBubble("jack", bubble, nullptr, 100, 50);
+    game.sendOneOffEventToCharacter(segment, "jack", "走", {{"坐标", "77:98"}}, {});
+    runner->run(2);
+    EXPECT_NEAR(bubble->getPositionX(), 3850, 20);
+    EXPECT_NEAR(bubble->getPositionY(), 2450 + 220, 30);
+    game.stopSpeechBubble("jack");
+    EXPECT_FALSE(bubble->getParent());
+}
+
+}   // namespace
