@@ -23,6 +23,7 @@ protected:
         end();
         engine::StartOptions options;
         options.graphics = graphics;
+        options.paintWhenAsked = true;
         options.width = width;
         options.height = height;
         options.assets = assets;

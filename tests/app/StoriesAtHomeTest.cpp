@@ -45,7 +45,7 @@ TEST_F(StoriesAtHome, theFirstEveningIsToldAgainAfterAKill) {
 TEST_F(StoriesAtHome, aKillLeavesTaskStarAndSofaTogether) {
     beginFirstDay(1);
     launch();
-    play("see A new sofa\nwait 0.5\ntap doTask\nsee Ready? One, two\nwait 2");
+    play("see A new sofa\nwait 0.5\ntap doTask\ngone A new sofa\nwait 3");
     ASSERT_EQ(lookOf("sofa"), 2);
     killAndRestart();
     launch();
@@ -53,7 +53,7 @@ TEST_F(StoriesAtHome, aKillLeavesTaskStarAndSofaTogether) {
     EXPECT_EQ(player().getStarNum(), 1);
     EXPECT_EQ(lookOf("sofa"), 1);
 
-    play("see A new sofa\nwait 0.5\ntap doTask\nsee Ready? One, two");
+    play("see A new sofa\nwait 0.5\ntap doTask\ngone A new sofa");
     while (BaseStorySystem::getInstance()->isPlaying()) runner->step();
     killAndRestart();
     launch();
