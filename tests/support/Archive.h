@@ -12,7 +12,7 @@ inline std::string archiveOf(const std::map<std::string, std::string>& files, co
     zip_t* zip = zip_open((folder / "a.zip").c_str(), ZIP_CREATE, nullptr);
     for (const auto& [name, bytes] : files) {
         const auto index = zip_file_add(zip, name.c_str(), zip_source_buffer(zip, bytes.data(), bytes.size(), 0), 0);
-        zip_file_set_encryption(zip, zip_uint64_t(index), ZIP_EM_TRAD_PKWARE, password.c_str());
+        if (!password.empty()) zip_file_set_encryption(zip, zip_uint64_t(index), ZIP_EM_TRAD_PKWARE, password.c_str());
     }
     zip_close(zip);
     return folder.read("a.zip");

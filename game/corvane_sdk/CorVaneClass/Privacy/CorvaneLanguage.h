@@ -2,7 +2,7 @@
 
 #include <string>
 
-// The texts of the SDK's own prompts, in the player's language, else in English.
+// The texts of a privacy prompt in the player's language, else in English. This game has no screen that shows them.
 class CorvaneLanguage {
 public:
     static CorvaneLanguage* getInstance();

@@ -5,11 +5,11 @@
 // Where the game's privacy policy stands, for whoever has a button that opens it.
 extern std::string androidPrivacyUrl;
 
-// Asks the player at the first launch whether the privacy policy is fine.
+// Notes whether the player has yet to meet the privacy policy, which the welcome page shows him. It opens no screen.
 class CorvanePrivacy {
 public:
     static CorvanePrivacy* getInstance();
 
-    // The prompt is due in the first run, and no banner shows as long as it is.
+    // That is so in the first run, in which no banner shows before a full-screen ad has.
     void init(const std::string& address);
 };

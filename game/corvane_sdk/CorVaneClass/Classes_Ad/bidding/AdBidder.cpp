@@ -30,6 +30,7 @@ constexpr float kAnswerSeconds = 15, kHangUpSeconds = 120;
 // --- The price ---
 
 bool AdBidder::isCanRequestPrice() const {
+    if (state == AD_READY) return !adapter->isReady();   // the network may have taken the ad back
     return state == INIT || state == AUCTION_LOSS || state == PRELOAD_ERROR || state == REQUEST_PRICE_ERROR;
 }
 

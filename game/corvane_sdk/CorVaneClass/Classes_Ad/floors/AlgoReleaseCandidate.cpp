@@ -4,12 +4,10 @@
 #include "engine/threads/Tasks.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/StrategyConfigUtils.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/OutsideData.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 
 #include <algorithm>
 #include <cmath>
-#include <memory>
 #include <numeric>
 
 namespace ad {
@@ -35,18 +33,14 @@ AlgoReleaseCandidate::AlgoReleaseCandidate(AdShowType showType, std::string netw
 // The Runner ends its jobs before the ads.
 void AlgoReleaseCandidate::_loadModel() {
     const std::string name = StrategyConfigUtils::modelFile(_showType, _network);
-    const auto error = std::make_shared<std::string>();
-    const auto load = [this, name, error] {
-        *error =
-            _model.load(engine::files().size(name) <= kLargestModel ? engine::files().bytes(name) : engine::Bytes());
-    };
-    engine::tasks().add(engine::Queue::other, load, [name, error] {
-        if (!error->empty()) complain(name, *error);
+    engine::tasks().add(engine::Queue::other, [this, name] {
+        const bool isSmall = engine::files().size(name) <= kLargestModel;
+        _loadError = _model.load(isSmall ? engine::files().bytes(name) : engine::Bytes());
     });
 }
 
 std::vector<int> AlgoReleaseCandidate::compute(const PreloadHistory& history) {
-    if (!_model.isReady()) return fail("Init Failed.");
+    if (!_model.isReady()) return fail("Init Failed.", _loadError);
     const int lo = std::max(int(_priceToFloor(_ecpmUnset)), int(std::lrint(_priceToFloor(history.price))));
     const int hi = int(std::lrint(_priceToFloor(kTopPrice)));
     if (hi < lo) return fail("xMax less than xMin!");

@@ -33,6 +33,7 @@ private:
     float _ecpmUnset = 0, _ecpmAverage = 0;
     bool _isUserAllowATT;
     TreeModel _model;
+    std::string _loadError;
 };
 
 }   // namespace ad

@@ -35,7 +35,7 @@ void AlgoWaterfall::prepare() {
 
 void AlgoWaterfall::reportError() {
     if (_error.empty()) return;
-    complain("price floors of " + getAdshowTypeString(_showType) + ' ' + _network, _error);
+    complain("price floors of " + getAdshowTypeString(_showType) + ' ' + _network, _error + _cause);
     const std::map<std::string, std::string> parameters{
         {"error", std::exchange(_error, {})},
         {"platform", _network},
@@ -63,7 +63,8 @@ std::vector<int> AlgoWaterfall::getPreloadFloors(const PreloadHistory& history) 
     return _prices.size() < 2 ? fail("no list of prices") : compute(history);
 }
 
-std::vector<int> AlgoWaterfall::fail(std::string error) {
+std::vector<int> AlgoWaterfall::fail(std::string error, const std::string& cause) {
+    _cause = cause.empty() ? "" : ' ' + cause;
     _error = std::move(error);
     return {4, 6, 8, 10, 15, 21, 27};
 }

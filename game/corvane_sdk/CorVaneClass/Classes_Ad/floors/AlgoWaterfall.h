@@ -28,7 +28,7 @@ protected:
 
     // The features are filled in from the second to the tenth, the others are -1.
     virtual std::vector<int> compute(const PreloadHistory& history) = 0;
-    std::vector<int> fail(std::string error);
+    std::vector<int> fail(std::string error, const std::string& cause = "");   // the cause is for the log only
 
     // These two need `_noFill`. Of equal ones the first wins.
     double earnings(std::span<const int> floors, int lo, int hi) const;
@@ -43,7 +43,7 @@ protected:
 
 private:
     const char* const _errorEvent;
-    std::string _error;
+    std::string _error, _cause;
     float _inputPrice = 0;
     int _days = 0, _session = 0;
     uint32_t _seed = 0;
