@@ -222,6 +222,21 @@ TEST_F(People, leaveTheirComingBackToAStoryThatBegins) {
     EXPECT_EQ(looks(), "2:7 站着 左 空闲");
 }
 
+TEST_F(People, startFromTheirPlaceForAStoryThatBeginsWithTheMap) {
+    appear("12:7");
+    play("坐", {{"方位", "左上"}});
+    start();
+    ASSERT_EQ(state().getPose(), "") << "not back yet";
+    play("一次性动作", {{"动作", "整理衣服"}});
+    frames(5);
+    EXPECT_EQ(looks(), "12:7 坐着 左上 空闲");
+    EXPECT_TRUE(isSeen() && isOnHerCell());
+
+    start();
+    play("走", {{"坐标", "2:7"}});
+    EXPECT_EQ(looks(), "2:7 站着 左 空闲");
+}
+
 TEST_F(People, fadeOutAndMayBeCalledBack) {
     appear("5:6");
     EXPECT_NEAR(play("角色隐藏", {{"time", "0.5"}}), 31, 1);

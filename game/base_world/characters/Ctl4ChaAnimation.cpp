@@ -70,7 +70,11 @@ void Ctl4ChaAnimation::makeVisible(bool visible) {
 void Ctl4ChaAnimation::reset() {
     _evtParams4Pose.clear();
     _evtParams4Action.clear();
+    const std::optional<Place> place = _savedPlace;
     takeOverFromSavedState();
+    if (!place) return;
+    jumpTo(place->cell);
+    changePoseAndOrientation(place->pose, place->orientation);
 }
 
 // --- The floor ---
@@ -140,12 +144,16 @@ void Ctl4ChaAnimation::recoverFromLastState() {
     if (sits) steps.push_back({step::kSit});
     steps.push_back({settings.getBool(key(kLoopKey)) ? step::kActInLoop : step::kActOnce,
                      {{param::kAction, settings.getText(key(kActionKey))}}});
-    _character.once(kRecoverTimer, kRecoverDelay,
-                    [this, steps](float) { CharacterHelper::create(&_character)->doPlots(steps, {}); });
+    _savedPlace = {cell, sits ? pose::kSitting : pose::kStanding, orientation};
+    _character.once(kRecoverTimer, kRecoverDelay, [this, steps](float) {
+        _savedPlace.reset();
+        CharacterHelper::create(&_character)->doPlots(steps, {});
+    });
 }
 
 void Ctl4ChaAnimation::takeOverFromSavedState() {
     _character.cancel(kRecoverTimer);
+    _savedPlace.reset();
     _maySave = true;
 }
 

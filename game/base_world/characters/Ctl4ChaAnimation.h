@@ -4,6 +4,8 @@
 #include "game/base_world/characters/figure/AnimRequest.h"
 #include "game/base_world/characters/plots/PlotInfo.h"
 
+#include <optional>
+
 namespace bworld {
 
 class CAnimationPlayer;
@@ -38,7 +40,8 @@ public:
     void setEvtParams4Pose(PlotParams params) { _evtParams4Pose = std::move(params); }
     const PlotParams& getEvtParams4Action() const { return _evtParams4Action; }
     void setEvtParams4Action(PlotParams params) { _evtParams4Action = std::move(params); }
-    // A new step begins: forgets them, and calls off a restoring that hasn't begun.
+    // A new step begins: forgets them. Of a restoring that hasn't begun only the place is left, taken at once: the step
+    // starts from there.
     void reset();
 
     // --- The floor. Without one these change nothing ---
@@ -52,6 +55,11 @@ public:
     void beginStepTo(engine::Vec2 cell, bool isFlying);
 
 private:
+    struct Place {
+        engine::Vec2 cell;
+        std::string pose, orientation;
+    };
+
     std::string key(const char* suffix) const;
     void saveState();
     void recoverFromLastState();
@@ -63,7 +71,8 @@ private:
     std::string _pose, _orientation, _action;
     bool _actionLoop = false;
     bool _visible = true;
-    bool _maySave = false;   // until the first step, the saved state is worth more than this one
+    bool _maySave = false;              // until the first step, the saved state is worth more than this one
+    std::optional<Place> _savedPlace;   // until the restoring begins
     ChaRhom _rhom;
 };
 
