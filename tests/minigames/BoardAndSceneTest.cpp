@@ -145,4 +145,13 @@ TEST_F(MiniGameScene, thatCannotBeReadLeavesThePlayerOnTheMap) {
     EXPECT_THAT(heard, ElementsAre("enter 0", "left 0 at 1"));
 }
 
+TEST_F(MiniGameScene, thatCannotBeginLeavesThePlayerOnTheMap) {
+    ASSERT_TRUE(changeAssets().garble("demoScene.zyream", "进入场景"));
+    launch();
+    EXPECT_FALSE(games().enterMiniGameScene());
+    pass(0.2f);
+    EXPECT_EQ(stage().scene(), map);
+    EXPECT_THAT(heard, ElementsAre("enter 0", "left 0 at 1"));
+}
+
 }   // namespace

@@ -41,11 +41,17 @@ void MGNotifyHandler::beginScene(int sceneId, Node* layer) {
     _layer = layer;
 }
 
+void MGNotifyHandler::quitScene() {
+    _layer = nullptr;
+    host().exitMiniGameScene(_sceneId, levels().getStartLevelId(_sceneId), false);
+    stage().pop();
+}
+
 void MGNotifyHandler::onNotifyDevelopment(const Notification& data) {
     static constexpr zyrutils::Answer<MGNotifyHandler> kAnswers[] = {
         {notify::kLevelWanted, &MGNotifyHandler::onLevelWanted},
         {notify::kFinished, &MGNotifyHandler::onFinished},
-        {notify::kQuit, &MGNotifyHandler::onQuit},
+        {notify::kQuit, &MGNotifyHandler::quitScene},
         {notify::kMusicTapped, &MGNotifyHandler::onMusicTapped},
         {notify::kSoundTapped, &MGNotifyHandler::onSoundTapped},
         {notify::kPropChanged, &MGNotifyHandler::onPropChanged},
@@ -73,12 +79,6 @@ void MGNotifyHandler::onFinished() {
     MGMapBoardController::getInstance()->update();
     stage().pop();
     host().exitMiniGameScene(_sceneId, startLevel, true);
-}
-
-void MGNotifyHandler::onQuit() {
-    _layer = nullptr;
-    host().exitMiniGameScene(_sceneId, levels().getStartLevelId(_sceneId), false);
-    stage().pop();
 }
 
 void MGNotifyHandler::onMusicTapped(const Notification& data) {

@@ -16,6 +16,7 @@ public:
     virtual ~MGNotifyHandler() = default;
 
     void beginScene(int sceneId, engine::Node* layer);
+    void quitScene();   // back to the map, unfinished
     bool isSceneOpen() const { return _layer; }
 
     // Nothing counts once the scene has been left.
@@ -24,7 +25,6 @@ public:
 private:
     void onLevelWanted(const Notification& data);   // its script waits for the win
     void onFinished();
-    void onQuit();
     void onMusicTapped(const Notification& data);
     void onSoundTapped(const Notification& data);
     void onPropChanged(const Notification& data);

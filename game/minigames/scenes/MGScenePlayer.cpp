@@ -1,6 +1,7 @@
 #include "game/minigames/scenes/MGScenePlayer.h"
 
 #include "engine/app/Stage.h"
+#include "engine/base/Log.h"
 #include "game/minigames/MiniGameSystem.h"
 #include "game/minigames/scenes/MGDataManager.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
@@ -21,7 +22,8 @@ void MGScenePlayer::setNotifyHandler(MGNotifyHandler* handler) {
 }
 
 bool MGScenePlayer::play(int sceneId) {
-    auto* layer = zyrutils::ZUVorbelLayer::createVorbelLayer(MGConfManager::getInstance()->getScene(sceneId).fileName);
+    const std::string& file = MGConfManager::getInstance()->getScene(sceneId).fileName;
+    auto* layer = zyrutils::ZUVorbelLayer::createVorbelLayer(file);
     if (!layer->getVorbelZyrManager()) {
         const int startLevel = MGDataManager::getInstance()->levels().getStartLevelId(sceneId);
         MiniGameSystem::getInstance()->getMiniGameDelegate()->exitMiniGameScene(sceneId, startLevel, false);
@@ -34,8 +36,10 @@ bool MGScenePlayer::play(int sceneId) {
     Scene* scene = Scene::create();
     scene->add(layer, kLayerZ, kLayerTag);
     stage().push(scene);
-    layer->runBehaviacWhitFunName(kEnter);
-    return true;
+    if (!layer->runBehaviacWhitFunName(kEnter).empty()) return true;
+    log("the mini-game \"%s\" can't begin without the function \"%s\"", file.c_str(), kEnter);
+    _notifyHandler->quitScene();
+    return false;
 }
 
 }   // namespace minigame

@@ -11,7 +11,7 @@ class MGScenePlayer {
 public:
     // For the next scene, and ours from now on. Null: the usual one.
     void setNotifyHandler(MGNotifyHandler* handler);
-    // False when the scene's file can't be read or has no scripts: the player is back at the map at once.
+    // False when the scene's file can't be read or has no script to begin with: the player is back at the map at once.
     bool play(int sceneId);
     bool isPlaying() const { return _notifyHandler && _notifyHandler->isSceneOpen(); }
 
