@@ -36,7 +36,7 @@ void SpeechBubblePlaces::place(const std::string& character, Node* bubble, Node*
     const auto follow = [character, bubble, arrow, width, arrowX = arrow ? arrow->getPositionX() : 0](float) {
         const BaseWorldSys* world = BaseWorldSys::getInstance();
         const Node* person = world->getCharacterNode(character);
-        bubble->setVisible(person && person->isVisible());
+        bubble->setVisible(person != nullptr);
         if (!person) return;
         const Vec2 head = person->getPosition() + world->getCharacterHeight(character);
         const float aside = arrow ? wayIntoView(*bubble->getParent(), head.x, width) : 0;

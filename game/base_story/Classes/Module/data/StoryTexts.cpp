@@ -1,5 +1,6 @@
 #include "game/base_story/Classes/Module/data/StoryTexts.h"
 
+#include "engine/base/Text.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 
 #include <string_view>
@@ -18,21 +19,13 @@ const std::string& lookUp(const std::string& key) {
     return key;
 }
 
-void replacePlayerName(std::string& text) {
-    size_t at = text.find(kPlayerName);
-    if (at == std::string::npos) return;
-    const std::string name = game().getPlayerName();
-    for (; at != std::string::npos; at = text.find(kPlayerName, at + name.size()))
-        text.replace(at, kPlayerName.size(), name);
-}
-
 }   // namespace
 
 std::string getContent(const std::string& key) {
     if (!hasGame()) return key;
-    std::string text = lookUp(key);
-    replacePlayerName(text);
-    return text;
+    const std::string& text = lookUp(key);
+    if (text.find(kPlayerName) == std::string::npos) return text;
+    return engine::replaceAll(text, kPlayerName, game().getPlayerName());
 }
 
 }   // namespace base_story
