@@ -4,6 +4,7 @@
 #include "game/base_world/characters/Character.h"
 #include "tests/app/HomeTest.h"
 #include "tests/base_story/Audience.h"
+#include "tests/base_story/StoryDraft.h"
 
 namespace {
 
@@ -31,6 +32,20 @@ TEST_F(StoriesAtHome, giveMapAndButtonsBackWhateverIsMissing) {
         watchToTheEnd();
         play("see playBtn\nhold sofa\nsee look3");
     }
+}
+
+TEST_F(StoriesAtHome, giveBackTheButtonsThatTheyHadHiddenWhenTheyFail) {
+    base_story::StoryDraft story;
+    story.event("隐藏地图UI");
+    story.object("stumble", "nothing", "显示", {"隐藏地图UI"});
+    story.event("显示地图UI", {"stumble"});
+    story.event("late").set_delay(0.5f);
+    story.plot("late").mutable_custom_data()->mutable_event_data()->set_event("隐藏地图UI");
+    folder.write(saves + "/s_open.pb", story.message.SerializeAsString());
+    launch();
+    watchToTheEnd();
+    play("wait 1\nsee playBtn");
+    EXPECT_FALSE(isDone(firstchapter::kOpeningTask));
 }
 
 TEST_F(StoriesAtHome, theFirstEveningIsToldAgainAfterAKill) {

@@ -1,7 +1,6 @@
 #include "game/app/delegates/BaseStoryDelegateImpl.h"
 
 #include "engine/base/Single.h"
-#include "game/app/delegates/StoryEvents.h"
 #include "game/app/launch/People.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/player/UserDataManager.h"
@@ -49,7 +48,7 @@ const BaseStoryDelegateImpl::Texts& BaseStoryDelegateImpl::getMultiLanguageMap(L
 }
 
 bool BaseStoryDelegateImpl::respondSystemEvent(const std::string& event, const Texts&, std::function<void()> done) {
-    responseStoryEvent(event, done);
+    _events.responseStoryEvent(event, done);
     return true;
 }
 

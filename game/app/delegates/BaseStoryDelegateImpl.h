@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/app/delegates/StoryEvents.h"
 #include "game/app/map/SpeechBubblePlaces.h"
 #include "game/base_story/Classes/Module/BaseStoryDelegate.h"
 
@@ -15,6 +16,7 @@ public:
     std::string getPlayerName() override;
     const Texts& getMultiLanguageMap(engine::Language language) override;
     bool respondSystemEvent(const std::string& event, const Texts& parameters, std::function<void()> done) override;
+    void onStoryLeft(bool whole) override { _events.onStoryLeft(whole); }
 
     std::string getStateMachineName(const std::string& object) override;
     void sendEventToObject(const std::string& object, const std::string& event, const Texts& parameters,
@@ -39,5 +41,6 @@ public:
     void stopSpeechBubble(const std::string& character) override { _bubbles.remove(character); }
 
 private:
+    StoryEvents _events;
     SpeechBubblePlaces _bubbles;
 };

@@ -6,46 +6,57 @@
 
 namespace {
 
-using Done = std::function<void()>;
-
-void askName(MapUIController& ui, const Done& done) {
-    ui.popupPlayerNameBoard(done);
+MapUIController& ui() {
+    return *MapUIController::getInstance();
 }
-
-// The story doesn't wait for these two windows, and may be over before they open.
-void openTasks(MapUIController& ui, const Done& done) {
-    done();
-    ui.popTaskBoard();
-}
-
-void openMiniGames(MapUIController& ui, const Done& done) {
-    done();
-    ui.popSingleSceneMiniGameBoard();
-}
-
-void showButtons(MapUIController& ui, const Done& done) {
-    ui.showMapUI();
-    done();
-}
-
-void hideButtons(MapUIController& ui, const Done& done) {
-    ui.hideMapUI();
-    done();
-}
-
-constexpr struct {
-    std::string_view event;
-    void (*respond)(MapUIController& ui, const Done& done);
-} kResponses[] = {
-    {"用户取名", askName},       {"任务新手完成", openTasks}, {"弹出广告小游戏", openMiniGames},
-    {"显示地图UI", showButtons}, {"隐藏地图UI", hideButtons},
-};
 
 }   // namespace
 
-void responseStoryEvent(const std::string& event, const std::function<void()>& done) {
+void StoryEvents::responseStoryEvent(const std::string& event, const Done& done) {
+    static constexpr struct {
+        std::string_view event;
+        void (StoryEvents::*respond)(const Done& done);
+    } kResponses[] = {
+        {"用户取名", &StoryEvents::askName},
+        {"任务新手完成", &StoryEvents::openTasks},
+        {"弹出广告小游戏", &StoryEvents::openMiniGames},
+        {"显示地图UI", &StoryEvents::showButtons},
+        {"隐藏地图UI", &StoryEvents::hideButtons},
+    };
     const Done report = done ? done : Done([] {});
     for (const auto& response : kResponses)
-        if (response.event == event) return response.respond(*MapUIController::getInstance(), report);
+        if (response.event == event) return (this->*response.respond)(report);
     report();
+}
+
+void StoryEvents::onStoryLeft(bool whole) {
+    for (; !whole && _hidings > 0; --_hidings) ui().showMapUI();
+    _hidings = 0;
+}
+
+void StoryEvents::askName(const Done& done) {
+    ui().popupPlayerNameBoard(done);
+}
+
+// The story doesn't wait for these two windows, and may be over before they open.
+void StoryEvents::openTasks(const Done& done) {
+    done();
+    ui().popTaskBoard();
+}
+
+void StoryEvents::openMiniGames(const Done& done) {
+    done();
+    ui().popSingleSceneMiniGameBoard();
+}
+
+void StoryEvents::showButtons(const Done& done) {
+    if (_hidings > 0) --_hidings;
+    ui().showMapUI();
+    done();
+}
+
+void StoryEvents::hideButtons(const Done& done) {
+    ++_hidings;
+    ui().hideMapUI();
+    done();
 }

@@ -28,6 +28,9 @@ public:
     virtual const Texts& getMultiLanguageMap(engine::Language language) = 0;
     virtual bool respondSystemEvent(const std::string& event, const Texts& parameters, std::function<void()> done) = 0;
 
+    // No plot runs any more. Not `whole`: it was broken off, and couldn't undo what its system events had done.
+    virtual void onStoryLeft(bool whole) {}
+
     virtual std::string getStateMachineName(const std::string& object) = 0;   // "" when unknown
     virtual void sendEventToObject(const std::string& object, const std::string& event, const Texts& parameters,
                                    std::function<void(bool taken)> done) = 0;

@@ -60,21 +60,22 @@ bool StoryPlayer::playNext() {
 
 void StoryPlayer::onSuccess() {
     const Request request = std::exchange(_current, {});
-    ModuleController::getInstance()->storySpeed.keep();
-    leaveStory();
+    leaveStory(true);
     if (request.onSuccess) request.onSuccess();
     playNext();
 }
 
 void StoryPlayer::onStopped() {
-    ModuleController::getInstance()->storySpeed.takeBack();
-    leaveStory();
+    leaveStory(false);
     playNext();
 }
 
 // The story counts as playing until its people are free, so that none of the next one's loses its part.
-void StoryPlayer::leaveStory() {
-    ModuleController::getInstance()->characterManager.endPlotSegments();
+void StoryPlayer::leaveStory(bool whole) {
+    ModuleController& crew = *ModuleController::getInstance();
+    whole ? crew.storySpeed.keep() : crew.storySpeed.takeBack();
+    crew.characterManager.endPlotSegments();
+    if (hasGame()) game().onStoryLeft(whole);
     _plotPlayer = nullptr;
 }
 

@@ -28,7 +28,7 @@ private:
     bool playNext();
     void onSuccess();
     void onStopped();
-    void leaveStory();
+    void leaveStory(bool whole);
     void tellFailure();
 
     std::deque<Request> _queue;
