@@ -86,7 +86,8 @@ template <class F> double millisecondsOf(F f) {
     return now() - start;
 }
 
-// No frame may take more than 2 ms longer than one at rest.
+// No frame should take more than 2 ms longer than one at rest. The slowest is the one in which the graphics side makes
+// room for the atlas: without graphics hardware it clears all that memory at once.
 void mergeWhileAreaIsShown(benchmark::State& state) {
     for (auto _ : state) {
         FullArea area(true);
@@ -98,10 +99,12 @@ void mergeWhileAreaIsShown(benchmark::State& state) {
         const double atRest = millisecondsOf(step);
 
         state.counters["request_ms"] = millisecondsOf([&] { area.merger().checkAndMergeIfNeed(area.kArea, 1, true); });
-        double slowest = 0;
-        for (int frame = 0; frame < 120; ++frame) slowest = std::max(slowest, millisecondsOf(step));
+        std::vector<double> frames(120);
+        for (double& frame : frames) frame = millisecondsOf(step);
+        std::ranges::sort(frames, std::greater());
         const auto after = area.runner->counts();
-        state.counters["slowest_frame_adds_ms"] = slowest - atRest;
+        state.counters["slowest_frame_adds_ms"] = frames[0] - atRest;
+        state.counters["next_slowest_adds_ms"] = frames[1] - atRest;
         state.counters["textures_before"] = before.textures;
         state.counters["textures_after"] = after.textures;
         state.counters["draws_before"] = before.drawCalls;

@@ -1,6 +1,7 @@
 #include "game/texture_merge/areas/AreaMgr.h"
 
 #include "engine/base/Log.h"
+#include "engine/schedule/Scheduler.h"
 
 using engine::Json;
 
@@ -16,6 +17,10 @@ AreaMgr::AreaMgr(Ready onReady) :
     _mergeCenter([this](Area& area) { onMerged(area); }) {
     for (const auto& [id, record] : _store.get(kAreasKey).toObject())
         _areas.try_emplace(id, id, AreaDat::fromJson(record));
+}
+
+AreaMgr::~AreaMgr() {
+    engine::scheduler().cancelAll(this);
 }
 
 Area* AreaMgr::getArea(const std::string& areaId) {
@@ -89,7 +94,7 @@ void AreaMgr::onMerged(Area& area) {
         area.record().isPending = false;
         area.record().unmergedPlists.clear();
     }
-    saveData();
+    engine::scheduler().once(this, "saveData", 0, [this](float) { saveData(); });   // this frame has enough to do
     _onReady(area, true);
 }
 

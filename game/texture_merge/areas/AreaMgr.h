@@ -17,6 +17,7 @@ public:
     using Ready = std::function<void(Area& area, bool merged)>;
 
     explicit AreaMgr(Ready onReady);
+    ~AreaMgr();
 
     void setMergeScale(float scale) { _mergeScale = scale; }
     Area* getArea(const std::string& areaId);   // null for one that was never checked

@@ -53,8 +53,9 @@ void AtlasUpload::uploadStrip() {
 void AtlasUpload::finish(std::vector<Atlas> atlases) {
     scheduler().cancelAll(this);
     _atlases.clear();
-    pkr::discard(std::exchange(_pages, {}));
+    std::vector<pkr::PackedPage> pages = std::exchange(_pages, {});
     std::exchange(_done, {})(std::move(atlases));
+    pkr::discard(std::move(pages));   // last, for the atlases share their property lists
 }
 
 }   // namespace tp
