@@ -85,6 +85,20 @@ TEST_F(TexturesTest, savesOnlyWhereMemoryIsShort) {
     }
 }
 
+TEST_F(TexturesTest, showsSmallCopiesOfSheetsFromTheNextStartOn) {
+    folder.write("assets/plist_scale.conf", R"({"fruit.png": "1"})");
+    device.memory = 2048;
+    for (const float ratio : {1.0f, 0.7f}) {
+        start();
+        TextureLiteManager::getInstance()->checkCleanPlistScaleSaveDir();
+        ASSERT_TRUE(spriteFrames().addSheet("fruit.plist", "fruit.png"));
+        EXPECT_FLOAT_EQ(spriteFrames().find("left.png")->getScaleRatio(), ratio);
+        EXPECT_EQ(textures().find("fruit.png")->getPath().starts_with(folder.path()), ratio < 1);
+        TextureLiteManager::getInstance()->checkPlistScale();
+        runner->run(0.2f);
+    }
+}
+
 // The record lies on the disk as the game wrote it, with one sheet that is still the same and two that aren't.
 TEST_F(TexturesTest, dropsSmallCopiesOfSheetsThatHaveChanged) {
     pvtexturescaledataproto::TextureScaleData record;

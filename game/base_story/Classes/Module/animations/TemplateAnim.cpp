@@ -54,8 +54,8 @@ Node* TemplateAnim::play(const AnimChoice& choice) {
 }
 
 Node* TemplateAnim::playTimeline(const tables::TemplateAnimConfig& config, const AnimChoice& choice) {
-    const auto reader = RefPtr<zyream::ZYRReader>::adopt(
-        new zyream::ZYRReader(zyream::NodeLoaderLibrary::getInstance()));
+    const auto reader =
+        RefPtr<zyream::ZYRReader>::adopt(new zyream::ZYRReader(zyream::NodeLoaderLibrary::getInstance()));
     Node* root = reader->readNodeGraphFromFile(config.fileName);
     auto* timelines = root ? zyream::ZYRAnimationManager::fromNode(root) : nullptr;
     if (!timelines || timelines->getSequenceId(choice.animName) == -1) return nullptr;
