@@ -1,6 +1,7 @@
 // What ads cost the frame in which they show, the tick of the conversion events, and the worker that picks floors.
 
 #include "engine/files/Settings.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/AdWorthEventUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/AlgoDataCollection.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/AlgoReleaseCandidate.h"
@@ -20,7 +21,7 @@ void bookAShownAd(benchmark::State& state) {
     install.java->setWitness({});
     for (auto _ : state) {
         state.PauseTiming();
-        install.pass(8, 1);
+        install.pass(12, 1);
         install.videos().showVideo("Gift", {}, {});
         state.ResumeTiming();
         install.say(javaside::adnative::kShown, {"rv1"});
@@ -56,6 +57,8 @@ template <class Algorithm> void pickPriceFloors(benchmark::State& state) {
         install.files["dynamic_ad/" + name] = text;
     }
     install.start();
+    engine::settings().setInt("ZyrDypricingAlgoRunType", 2);   // the longest search
+    ad::AdConfig::reloadAdConfig();
     ad::StrategyConfigUtils::getInstance()->initConfigFile();
     Algorithm algorithm(ad::ShowInterstitial, "admob");
     install.pass(1);

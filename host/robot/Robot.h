@@ -23,6 +23,7 @@ namespace robot {
 //   see KEY-or-text   gone KEY-or-text   (waits up to ten seconds for it)
 //   type TEXT
 //   shot NAME
+//   offline   online   away SECONDS      (the network, and a trip to the background; host/Phone teaches them)
 //   sort              (plays a goods-sorting level until it is won; host/sorting teaches it)
 //   swap [COUNT]      (plays a match-3 level by its hints, until it ends; host/match3 teaches it)
 //

@@ -32,6 +32,7 @@ struct Names {
     std::map<std::string, std::set<std::string>> events;   // of each sound bank, by its name without ".bnk"
     std::set<std::string> files;                           // all that lies in the output folder
     std::set<std::string> texts;                           // keys of the game's texts
+    std::set<std::string> videoPages;                      // of "ad.json"
 
     // Each gives what it looks up, or throws at the place of the name.
     const std::string& sheetOf(const Value& frame) const;

@@ -87,7 +87,17 @@ private:
         const bool keepsFolder = folder == "Res_Sound" || folder == "shaders";
         if (path.extension() != ".json")
             return addOutput(keepsFolder ? folder / path.filename() : path.filename(), readFile(file), file);
-        for (const Source& source : readSource(file)) addOutput(source.name + ".json", toJson(source.root), file);
+        for (const Source& source : readSource(file)) {
+            addOutput(source.name + ".json", toJson(source.root), file);
+            if (source.name == "ad") learnVideoPages(source.root);
+        }
+    }
+
+    void learnVideoPages(const Value& config) {
+        const Value* pages = &config;
+        for (const char* name : {"ad", "videos", "pages"}) pages = pages ? pages->find(name) : nullptr;
+        if (!pages) return;
+        for (const auto& [page, rules] : pages->members()) _names.videoPages.insert(page);
     }
 
     void addTree(const std::string& file) {

@@ -431,8 +431,10 @@ private:
     }
 
     // The lines after it are the reward: they are left out when the player closes the video early.
-    void video(Words& words, const Value&) {
-        _xml.call("showRewardVideoAds", {words.next("an ad page")});
+    void video(Words& words, const Value& line) {
+        const std::string page = words.next("an ad page");
+        if (!_names.videoPages.contains(page)) line.fail("\"ad.json\" has no video page \"" + page + "\"");
+        _xml.call("showRewardVideoAds", {page});
         _xml.waitFor("getRewardVideoAdsState");
         _xml.step("test", {{"var", "videoIsSuccess"}});
     }

@@ -221,6 +221,44 @@ TEST_F(ConversionsTest, stepThroughWorthLevelsAndMoveBackups) {
     EXPECT_THAT(both(), ElementsAre(testing::FloatEq(4.006f), 0));
 }
 
+// What would overflow, hang or read beyond an end is found by the sanitizers and the test's time limit.
+TEST_F(ConversionsTest, surviveFieldsOfAnySize) {
+    const auto objectOf = [](const std::string& names, const std::string& value) {
+        std::string members;
+        for (const std::string& name : engine::split(names, " ")) members += ",'" + name + "':" + value;
+        return '{' + members.substr(1) + '}';
+    };
+    std::string events, everybody = "0";
+    for (int id = 1; id < 30; ++id) everybody += ',' + std::to_string(id);
+    for (int id = 0; id < 30; ++id) {
+        events += "'" + std::to_string(id) + "':{'conditions':{'otherEvent':{'value':[" + everybody + "]}}},";
+    }
+    int id = 100;
+    for (const std::string value : {"2147483647", "-2147483648", "1e300", "'x'", "null"}) {
+        std::string fields =
+            objectOf("key value coef start end count idx name include type base condition active", value);
+        fields.insert(1,
+                      "'relp':'NE','unit':'hour','c1':" + objectOf("s e v", value) + ",'c2':{'s':0,'e':2147483647},");
+        const std::string all = objectOf(
+            "playTimeMins averageDailyTime timeInterval timeLimit loginAndPlayOnce loginInRange "
+            "todayInRange anyDayPlayTime worthInterval weightWorth worthLevel special0 replenishWorth hasBeenSent",
+            fields);
+        const std::string update = "'key':" + value + ",'value':" + value;
+        const std::string platform = "{'facebook':" + fields + ",'timeUpdate':{'update':'addInterval'," + update +
+                                     "},'worthUpdate':{'update':'minusInterval'," + update + "}}";
+        for (const auto& [kind, ignored] : engine::Json::Object(json(all).toObject())) {
+            events += "'" + std::to_string(id++) + "':{'conditions':{'" + kind + "':" + fields +
+                      "},'sendPlatform':" + platform + "},";
+        }
+    }
+    setEvents(events + "'99':{'conditions':{'worthInterval':{'key':1,'value':0,'relp':'GT'}},'sendPlatform':"
+                       "{'firebase':{'name':'sound'},'worthUpdate':{'key':1,'update':'zero'}}}");
+    startAndLoad();
+    watchVideo();
+    EXPECT_THAT(heard, ElementsAre("reward"));
+    EXPECT_THAT(take({"SendGoogleAnalyticsEventLog(\"sound"}), SizeIs(1));
+}
+
 TEST_F(ConversionsTest, mendTheQueueOfAnOlderVersion) {
     start();
     settings().setText("eventIndexVectorSaveKey_list", "8*3*8");

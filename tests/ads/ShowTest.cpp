@@ -165,6 +165,19 @@ TEST_F(ShowTest, answersAllWhoWaitForAnInterstitialAndKeepsTheGap) {
     EXPECT_THAT(heard, ElementsAre("disabled", "unknown", "under a video"));
 }
 
+TEST_F(ShowTest, countsAClickAsValidAfterFiveSeconds) {
+    network = "{'seconds':8,'units':{'inB':{'price':8}}}";
+    for (const float before : {1.f, 5.f}) {
+        startAndLoad();
+        interstitials().show("Before", {});
+        pass(before);
+        runner->tap({340, 640});
+        pass(9);
+    }
+    EXPECT_EQ(CorvaneFile::getInstance()->getTotalInterstitialAdClickNum_facebook(), 2);
+    EXPECT_EQ(CorvaneFile::getInstance()->getTotalInterstitialAdValidClickNum_facebook(), 1);
+}
+
 TEST_F(ShowTest, opensAPageFromItsLevelAndDayOn) {
     files["ad.json"] = config("", "", R"({'pools':{'admob':{'rv1':1}},
         'pools_load_strategy':{'admob':{'root':'rv1','strategy':{'rv1':{}}}},

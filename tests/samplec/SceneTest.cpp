@@ -254,6 +254,8 @@ TEST(Scene, findsWrongNamesWhereTheyStand) {
              Case{R"("class": "QxNode", "opacity": 256)", "", "page.json:1: a number from 0 to 255 is wanted here"},
              Case{R"("class": "ZYRFile", "zyrFile": "btnSmall")", "", R"(page.json:1: there is no scene "btnSmall")"},
              Case{R"("class": "QxNode")", R"("sequence": {})", R"(page.json:2: a scene has no "sequence")"},
+             Case{R"("class": "QxNode")", R"("script": {"func gift": ["video Gif"]})",
+                  R"(page.json:2: "ad.json" has no video page "Gif")"},
              Case{R"("class": "QxNode")", R"("play": "in")", R"(page.json:2: there is no sequence "in")"},
              Case{R"("class": "QxNode", "id": "a")", "\"sequences\": {\"in\": {\"length\": 1,\n\"b.scale\": []}}",
                   R"(page.json:3: there is no node "b")"},
