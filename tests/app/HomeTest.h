@@ -26,11 +26,14 @@ protected:
         world->setSectionFinish("day0", true);
         player().changeStarNum(stars);
     }
+    void launchAsNewPlayer() {
+        _robot.emplace(*runner, folder.path());
+        ASSERT_TRUE(runner->launch(std::make_unique<GameApplication>()));
+    }
     // Through the welcome page.
     void launch() {
         shortcuts::skipEntryStories();
-        _robot.emplace(*runner, folder.path());
-        ASSERT_TRUE(runner->launch(std::make_unique<GameApplication>()));
+        ASSERT_NO_FATAL_FAILURE(launchAsNewPlayer());
         play("tap startBtn\ngone startBtn");
     }
     void play(const std::string& script) { ASSERT_TRUE(_robot->play(folder.write("test.play", script))) << script; }
