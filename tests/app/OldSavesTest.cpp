@@ -63,6 +63,16 @@ TEST_F(OldSavesTest, bringsAPlayerOfTheFirstVersionHome) {
     }
 }
 
+TEST_F(OldSavesTest, keepsStarsAndLevelOfAPlayerWhoseNameIsDamaged) {
+    keepPlayerTheOldWay();
+    settings().setText("STORAGE_KEY_PLAYERNAME", "Ren\xc3");
+    update();
+    start();
+    EXPECT_THAT(player().getPlayerName(), testing::StartsWith("Ren"));
+    EXPECT_EQ(player().getStarNum(), 7);
+    EXPECT_EQ(player().getMaxLevel(), 12);
+}
+
 TEST_F(OldSavesTest, leavesAloneWhatIsNoOldSave) {
     player().setPlayerName("Ann");
     player().changeStarNum(7);

@@ -1,4 +1,5 @@
 #include "engine/files/Settings.h"
+#include "engine/text/Utf8.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/app/updates/FinishedTasks.h"
 #include "game/app/updates/UserDataUpdater.h"
@@ -8,7 +9,8 @@ namespace {
 void movePlayer() {
     const engine::Settings& old = engine::settings();
     UserDataManager* player = UserDataManager::getInstance();
-    player->setPlayerName(old.getText("STORAGE_KEY_PLAYERNAME"));
+    // A single byte that is no UTF-8 would make the player's whole file unreadable.
+    player->setPlayerName(engine::utf8::encode(engine::utf8::decode(old.getText("STORAGE_KEY_PLAYERNAME"))));
     player->setPrivacyPolicyStatus(old.getBool("STORAGE_KEY_PRIVACY_STATUS", true));
     player->changeStarNum(old.getInt("STORAGE_KEY_STARNUM"));
     player->setMaxLevel(old.getInt("STORAGE_KEY_MAXLEVEL", 1));
