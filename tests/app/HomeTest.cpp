@@ -1,11 +1,17 @@
 #include "tests/app/HomeTest.h"
 
 #include "engine/app/Stage.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/files/Settings.h"
 #include "game/app/debug/DebugFeatureUIController.h"
 #include "game/app/map/MapUIController.h"
 #include "game/base_world/map/BlockLayer.h"
 #include "game/building/BuildingNames.h"
+#include "game/proto/MapObjects.pb.h"
+
+#include <atomic>
 
 namespace {
 
@@ -41,6 +47,27 @@ TEST_F(HomeTest, givesTheButtonsBackWhenLooksCannotBeOffered) {
         shortcuts::skipFirstChapter();
         launch();
         play("hold sofa\ntap taskBtn\nsee closeBtn");
+    }
+}
+
+TEST_F(HomeTest, logsABrokenFileOnceHoweverManyThingsShareIt) {
+    objectproto::MapObjects map;
+    ASSERT_TRUE(map.ParseFromString(engine::files().text("object_config.pb")));
+    for (auto& [name, thing] : *map.mutable_objects()) (*thing.mutable_behaviortrees())["base"] = "garbled";
+    folder.write(saves + "/object_config.pb", map.SerializeAsString());
+
+    for (const std::string file : {"garbled.xml", "furniture_show.fsm", "furniture.fsm"}) {
+        SCOPED_TRACE(file);
+        folder.write(saves + "/" + file, "\x0a\xff damaged");
+        start();
+        shortcuts::skipFirstChapter();
+        std::atomic<int> lines = 0;
+        const std::string name = engine::paths::withoutEnding(file);
+        const engine::LogSink usual =
+            engine::setLogSink([&](const std::string& line) { lines += line.find(name) != std::string::npos; });
+        launch();
+        engine::setLogSink(usual);
+        EXPECT_EQ(lines, 1);
     }
 }
 

@@ -1,6 +1,10 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <memory>
+#include <set>
+#include <string>
 
 namespace bworld {
 
@@ -9,5 +13,16 @@ struct AgentEnd {
     template <class Agent> void operator()(Agent* agent) const { agent->destroy_(); }
 };
 template <class Agent> using OwnedAgent = std::unique_ptr<Agent, AgentEnd>;
+
+// Null when the tree can't be read. Thousands of things share a tree, so such a one is tried, and logged, once.
+template <class Agent> OwnedAgent<Agent> createAgentWithTree(const std::string& tree) {
+    struct UnreadableTrees : std::set<std::string> {};
+    UnreadableTrees* unreadable = engine::Single<UnreadableTrees>::get();
+    if (unreadable->contains(tree)) return nullptr;
+    OwnedAgent<Agent> agent(Agent::template Create<Agent>());
+    if (agent->loadBt(tree)) return agent;
+    unreadable->insert(tree);
+    return nullptr;
+}
 
 }   // namespace bworld

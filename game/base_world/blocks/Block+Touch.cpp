@@ -1,21 +1,16 @@
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "game/base_world/WorldNames.h"
 #include "game/base_world/behaviors/AssetAgent.h"
 #include "game/base_world/blocks/Block.h"
 #include "game/base_world/objects/BaseObject.h"
 
 #include <algorithm>
-#include <set>
 
 namespace bworld {
 
 using engine::Vec2;
 
 namespace {
-
-// Thousands of blocks share a tree: one that can't be read is tried, and logged, once.
-struct UnreadableTrees : std::set<std::string> {};
 
 // Its lower and left edges belong to it, the others to its neighbours.
 bool isInside(Vec2 point, const Polygon& polygon) {
@@ -64,13 +59,8 @@ void Block::startAgent() {
     const auto tree = _info.getBehaviorTreeNames().find(names::kBaseTree);
     if (tree == _info.getBehaviorTreeNames().end())
         return engine::log("world: the block \"%s\" names no tree", _name.c_str());
-    UnreadableTrees* unreadable = engine::Single<UnreadableTrees>::get();
-    if (unreadable->contains(tree->second)) return;
-    _agent.reset(behaviac::Agent::Create<AssetAgent>());
-    if (!_agent->loadBt(tree->second)) {
-        unreadable->insert(tree->second);
-        return _agent.reset();
-    }
+    _agent = createAgentWithTree<AssetAgent>(tree->second);
+    if (!_agent) return;
     _agent->setBlock(this);
     _agent->actionType = "init";
     _agent->runBehaviacTree();

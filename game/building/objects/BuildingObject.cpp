@@ -43,12 +43,8 @@ zyrutils::ZUBehaviacTree* BuildingObject::_createBehaviacTree() {
         engine::log("home: %s has no tree", getObjectName().c_str());
         return nullptr;
     }
-    auto* agent = behaviac::Agent::Create<BuildingAgent>();
-    if (!agent->loadBt(tree->second)) {
-        agent->destroy_();
-        return nullptr;
-    }
-    agent->setBuildingComponent(this, getObjectIdx(), getObjectName());
+    BuildingAgent* agent = bworld::createAgentWithTree<BuildingAgent>(tree->second).release();
+    if (agent) agent->setBuildingComponent(this, getObjectIdx(), getObjectName());
     return agent;
 }
 

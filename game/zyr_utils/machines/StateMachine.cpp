@@ -77,7 +77,7 @@ StateMachine::~StateMachine() {
 // --- Starting and stopping ---
 
 void StateMachine::runMachine(const Callback& done) {
-    if (_running) return call(done);
+    if (_running || _states.empty()) return call(done);   // the loader has told why there are none
     if (State* restored = current()) {
         _running = true;
         ++_run;
@@ -142,7 +142,7 @@ void StateMachine::interruptTransition() {
 
 void StateMachine::setRunningStateName(const std::string& name) {
     if (!getState(name)) {
-        engine::log("state machine %s: has no state \"%s\"", _name.c_str(), name.c_str());
+        if (!_states.empty()) engine::log("state machine %s: has no state \"%s\"", _name.c_str(), name.c_str());
         return;
     }
     _runningStateName = _historyStateName = name;

@@ -97,21 +97,21 @@ const fsmproto::StateMachine* StateMachineLoader::getStateMachineData(const std:
     if (found != _definitions.end()) return found->second.get();
 
     const std::string file = name + ".fsm";
-    if (!engine::files().exists(file)) {
-        engine::log("state machine %s: there is no %s", name.c_str(), file.c_str());
+    const auto fail = [&](const std::string& reason) {
+        if (_unreadable.insert(name).second) engine::log("state machine %s: %s", name.c_str(), reason.c_str());
         return nullptr;
-    }
+    };
+    if (!engine::files().exists(file)) return fail("there is no " + file);
     const engine::Bytes bytes = engine::files().bytes(file);
     auto data = std::make_unique<fsmproto::StateMachine>();
-    if (!data->ParseFromArray(bytes.data(), int(bytes.size()))) {
-        engine::log("state machine %s: %s is damaged", name.c_str(), file.c_str());
-        return nullptr;
-    }
+    if (!data->ParseFromArray(bytes.data(), int(bytes.size())) || data->states().empty())
+        return fail(file + " is damaged");
     return (_definitions[name] = std::move(data)).get();
 }
 
 void StateMachineLoader::releaseAllStateMachineDataCache() {
     _definitions.clear();
+    _unreadable.clear();
 }
 
 }   // namespace zyrutils

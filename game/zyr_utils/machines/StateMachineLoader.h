@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 
 namespace fsmproto {
 class StateMachine;
@@ -24,7 +25,7 @@ public:
     // again, since areas arrive by download. All delegates get `userObject`.
     StateMachine* createStateMachine(const std::string& name, void* userObject);
 
-    // Null when the file is missing or damaged.
+    // Null when the file is missing or damaged. That is logged once, for thousands of things share a machine.
     const fsmproto::StateMachine* getStateMachineData(const std::string& name);
     void releaseAllStateMachineDataCache();
 
@@ -33,6 +34,7 @@ private:
                                       std::vector<std::string>& outerNames);
 
     std::unordered_map<std::string, std::unique_ptr<fsmproto::StateMachine>> _definitions;
+    std::unordered_set<std::string> _unreadable;   // as the log has told
 };
 
 }   // namespace zyrutils
