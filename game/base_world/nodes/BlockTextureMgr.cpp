@@ -2,6 +2,7 @@
 
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
 
@@ -23,7 +24,7 @@ void BlockTextureMgr::loadImageAsync(const std::string& name) {
     _states[name] = ImgTextureState::loading;
     engine::textures().addImageAsync(name, _life.guard([this, name](engine::Texture* texture) {
         _states[name] = ImgTextureState::loaded;
-        const std::string sheet = name.substr(0, name.rfind('.')) + ".plist";
+        const std::string sheet = engine::paths::sheetOfPicture(name);
         if (texture && engine::files().exists(sheet)) engine::spriteFrames().addSheet(sheet, texture);
     }));
 }
