@@ -40,6 +40,7 @@ public:
     // There is one board at a time. A request while it is open joins it; one that comes while it closes is met when it
     // has closed. Each `onClose` runs once, at once when no board can open.
     void openTaskBoard(engine::Node* parent, const std::function<void()>& onClose);
+    bool isTaskBoardOpen() const { return _board != nullptr; }
     TaskBoardData getTaskBoardData() const;
     int getStarNum() const;   // of the module's own file; the stars that pay are the app's
 

@@ -1,10 +1,14 @@
 #include "engine/files/Codec.h"
 #include "engine/files/Files.h"
 #include "game/app/map/DownloadingUIController.h"
+#include "game/app/map/MapUIController.h"
+#include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_world/downloads/MapResDownloadManager.h"
+#include "game/building/BuildingNames.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/proto/MapObjects.pb.h"
 #include "game/proto/MapResDownload.pb.h"
+#include "game/proto/TaskChain.pb.h"
 #include "tests/app/HomeTest.h"
 #include "tests/support/Archive.h"
 #include "tests/support/LocalServer.h"
@@ -66,6 +70,29 @@ TEST_F(AreaArrivalTest, letsATaskWaitForItsArea) {
     mendServerAndWait();
     play("tap goBtn\ngone areaBtn\ntap taskBtn\nwait 1\ntap doTask\nsee Something green");
     EXPECT_EQ(lookOf("sofa"), 2);
+}
+
+TEST_F(AreaArrivalTest, tellsAStoryThatNeedsNoPlayerWhenItsAreaIsHereAndThePlayerIsFree) {
+    taskProtoBase::TaskConfig chain;
+    ASSERT_TRUE(chain.ParseFromString(engine::files().text("taskChain.pb")));
+    chain.mutable_itemmap()->at("t_sofa").mutable_linknode()->set_type("AUTO");
+    folder.write(saves + "/taskChain.pb", chain.SerializeAsString());
+    moveSofaIntoGarage("map_terrain_r.png");
+    beginFirstDay(0);
+    launch();
+    play("wait 0.5\ntap closeBtn\ngone closeBtn\nhold plant\nsee look3");
+    mendServerAndWait();
+    const auto storyBegins = [this] {
+        for (int second = 0; second < 2; ++second) runner->step(1);
+        return base_story::BaseStorySystem::getInstance()->isPlaying();
+    };
+    EXPECT_FALSE(storyBegins());
+    MapUIController::getInstance()->popTaskBoard();
+    zyrutils::PopupMgr::getInstance()->closePopup(building::looks::kWindow);
+    play("gone look3");
+    EXPECT_FALSE(storyBegins());
+    play("tap closeBtn\ngone closeBtn");
+    EXPECT_TRUE(storyBegins());
 }
 
 TEST_F(AreaArrivalTest, showsTheBadgeAlsoWithoutThePictureOfTheArea) {

@@ -2,11 +2,29 @@
 
 #include "engine/base/Single.h"
 #include "game/app/delegates/FirstChapter.h"
+#include "game/app/levels/Levels.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/modules/Module.h"
 #include "game/app/textures/TextureLiteManager.h"
+#include "game/base_story/Classes/Module/BaseStorySystem.h"
+#include "game/base_world/touches/AssetTouchMgr.h"
+#include "game/building/BuildingSys.h"
+#include "game/building/map/BuildMapLayer.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/zyr_utils/tools/Platform.h"
+
+namespace {
+
+constexpr float kPauseBetweenTries = 1;
+
+// A thing that the player holds, or whose looks are on offer, would refuse a story's events.
+bool isPlayerFree() {
+    return MapUIController::getInstance()->isMapUIShown() && !building::BuildingSys::getInstance()->isTaskBoardOpen() &&
+           !Levels::getInstance()->isBusy() && !base_story::BaseStorySystem::getInstance()->isPlaying() &&
+           bworld::AssetTouchMgr::getInstance()->getTouchesNum() == 0;
+}
+
+}   // namespace
 
 TaskPlayerDelegateImpl* TaskPlayerDelegateImpl::getInstance() {
     return engine::Single<TaskPlayerDelegateImpl>::get();
@@ -26,4 +44,16 @@ void TaskPlayerDelegateImpl::onSubTaskEnd(const bworld::TaskSubItem* subTask, bo
     if (!completed || subTask->getNodeId() != firstchapter::kOpeningSubTask)
         MapUIController::getInstance()->showMapUI();
     TextureLiteManager::getInstance()->unloadTexture(modules::stories());
+}
+
+// The timer is the map's, so that it sleeps while another scene covers the home.
+void TaskPlayerDelegateImpl::onStoryPutOff() {
+    engine::Node* map = building::BuildingSys::getInstance()->getMapLayer();
+    if (!map) return;
+    map->once("story put off", kPauseBetweenTries, [this](float) {
+        if (isPlayerFree())
+            bworld::TaskPlayer::getInstance()->resumeAutoTask();
+        else
+            onStoryPutOff();
+    });
 }

@@ -11,6 +11,7 @@ public:
 
     void onSubTaskStart(const bworld::TaskSubItem* subTask) override;
     void onSubTaskEnd(const bworld::TaskSubItem* subTask, bool completed) override;
+    void onStoryPutOff() override;   // tries it again and again, whenever the player is busy with nothing else
 
 private:
     std::set<const bworld::TaskSubItem*> _onScreen;   // a trigger can also end one that isn't

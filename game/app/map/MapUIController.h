@@ -27,6 +27,7 @@ public:
 
     void showMapUI();
     void hideMapUI();
+    bool isMapUIShown() const { return _hideCount == 0; }
     void onStartPopup(const std::string&) override { hideMapUI(); }
     void onEndPopup(const std::string&) override { showMapUI(); }
 

@@ -73,8 +73,9 @@ void TaskPlayer::onStartTriggered(const MultiLinkNode* node) {
 void TaskPlayer::_playStory(TaskSubItem* subTask, const Done& done) {
     BaseWorldSys* world = BaseWorldSys::getInstance();
     const std::string& story = subTask->getStoryId();
-    if (_underWay.contains(subTask) || !world->getBaseWorldDelegate() || !world->isReadyForStoryRes(story))
-        return answer(done, false);
+    if (_underWay.contains(subTask) || !world->getBaseWorldDelegate()) return answer(done, false);
+    if (!world->isReadyForStoryRes(story))
+        return done ? done(false) : _delegates.tell(&TaskPlayerDelegate::onStoryPutOff);
 
     _underWay.insert(subTask);
     _delegates.tell(&TaskPlayerDelegate::onStoryStart, story);

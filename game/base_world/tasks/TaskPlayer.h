@@ -19,6 +19,8 @@ public:
     virtual void onSubTaskEnd(const TaskSubItem* subTask, bool completed) = 0;
     virtual void onStoryStart(const std::string& storyId) {}
     virtual void onStoryEnd(const std::string& storyId, bool completed) {}
+    // One that was to play by itself can't, for an area isn't here yet. Only `resumeAutoTask` tries it again.
+    virtual void onStoryPutOff() {}
 };
 
 // Plays the tasks of the home world: each step of one is a story, and counts as done when that was played to its end.
