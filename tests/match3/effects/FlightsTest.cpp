@@ -1,0 +1,52 @@
+#include "game/match3/Classes/flights/ColEfx.h"
+#include "game/match3/Classes/flights/FlightPaths.h"
+#include "game/match3/Classes/pieces/Shows.h"
+#include "tests/match3/DrawnBoard.h"
+
+#include <gtest/gtest.h>
+
+TEST(Flights, ofEveryGoalLandAndLeaveNothingBehind) {
+    const std::pair<const char*, WIN_CANDY> cases[] = {{"R", kGoalFirstColor},
+                                                       {"R=", kGoalPaper},
+                                                       {"R|", kGoalStriped},
+                                                       {"R*", kGoalBomb},
+                                                       {"R^", kGoalX},
+                                                       {"7", kGoalDoughnut},
+                                                       {"25:3", kGoalChest},
+                                                       {"16", kGoalClam},
+                                                       {"17:1", kGoalIce},
+                                                       {"20:9", kGoalTurkey},
+                                                       {"29:1", kGoalFire},
+                                                       {"15:9 15", kGoalEater},
+                                                       {"31:25", WIN_CANDY(kGoalTypes - 1)}};
+    for (const DrawnBoard::Art art : {DrawnBoard::Art::none, DrawnBoard::Art::samples}) {
+        DrawnBoard board(art);
+        for (const auto& [drawing, goal] : cases) {
+            SCOPED_TRACE(drawing);
+            board.start(drawing, [&](s_level_cfg& level) { level.goals = {{goal, 2}}; });
+            board.board().beat({0, 0}, kBeatByMatch, false);
+            EXPECT_TRUE(board.runUntil([] { return ColEfx::getEfxCount() == 1; }, 1));
+            EXPECT_TRUE(board.runUntil([] { return ColEfx::getEfxCount() == 0; }, 3));
+            board.runner.run(2.5f);
+            EXPECT_TRUE(shows::layer(shows::Layer::flights)->getChildren().empty());
+        }
+    }
+}
+
+TEST(Flights, fromBeforeAResetDoNotCountAgainstLaterOnes) {
+    DrawnBoard board("R G R", [](s_level_cfg& level) { level.goals = {{kGoalFirstColor, 5}}; });
+    board.board().beat({0, 0}, kBeatByMatch, false);
+    board.runner.run(0.6f);
+    ColEfx::resetEfxCount();
+    board.board().beat({2, 0}, kBeatByMatch, false);
+    board.runner.run(0.9f);
+    EXPECT_EQ(ColEfx::getEfxCount(), 1);
+    board.runner.run(0.6f);
+    EXPECT_EQ(ColEfx::getEfxCount(), 0);
+}
+
+TEST(Flights, getFasterTheFartherTheyGo) {
+    EXPECT_FLOAT_EQ(kMuncherSpeed.secondsFor(250), 0.41666666f);
+    EXPECT_FLOAT_EQ(kMuncherSpeed.secondsFor(500), 0.65384614f);
+    EXPECT_FLOAT_EQ(kClamSpeed.secondsFor(1000), 0.9733894f);
+}
