@@ -49,7 +49,7 @@ TEST(Pieces, takeTheirHits) {
         {"and candy and paper the second", "R!=", 2, ".", kGoalPaper, 1},
         {"a blocker leaves its paper alone", "26=", 1, ".", kGoalPaper, 0},
         {"doughnut", "7", 1, ".", kGoalDoughnut, 1},
-        {"a coconut has three layers at most", "10:5", 2, "10:1"},
+        {"a coconut has three layers at most", "10:5", 2, "#"},
         {"and then goes", "10:3", 3, "."},
         {"an ice block counts with its last layer only", "17:5", 2, "17:1", kGoalIce, 0},
         {"like this", "17:2", 2, ".", kGoalIce, 1},
@@ -61,8 +61,8 @@ TEST(Pieces, takeTheirHits) {
         {"a sealed chest", "25:5", 2, ".", kGoalChest, 1},
         {"an empty chest", "25:4", 2, ".", kGoalChest, 0},
         {"a fire leaves ashes, and counts once", "29:2", 4, "29", kGoalFire, 1},
-        {"a bush with a turkey", "20:10", 2, ".", kGoalTurkey, 1},
-        {"a bush without", "20:1", 1, ".", kGoalTurkey, 0},
+        {"a bale with a turkey", "20:10", 2, ".", kGoalTurkey, 1},
+        {"a bale without", "20:1", 1, ".", kGoalTurkey, 0},
         {"a thing of a mini-game", "31:3", 1, ".", WIN_CANDY(kGoalFirstMiniGame + 2), 1},
         {"a box gives one gem, and waits for its tray", "18:2 18:2", 2, "18 18:1", kGoalIce, 1},
         {"a tray breaks, but not that of the other type", "18:2 18 18:1", 1, ". . 18", kGoalIce, 1},
@@ -77,7 +77,6 @@ TEST(Pieces, takeTheirHits) {
         {"a corner without an anchor", "12:26 30:27 / R G", 2, "12:3 30:3 / R G"},
         {"a crate waits for the last one", "9 9", 2, "9 9"},
         {"and breaks with it", "9 9:2", 1, ". ."},
-        {"a penguin takes a candy's place", "9:1 # R!  G", 1, ". 10:1 R 11", kGoalFilbert, 0},
         {"a pot pours until a lock is in the way", "8:1 R G B! Y", 1, ". R G B Y", kGoalHoney, 3},
     };
     for (const DrawnBoard::Art art : {DrawnBoard::Art::none, DrawnBoard::Art::samples}) {
@@ -86,7 +85,7 @@ TEST(Pieces, takeTheirHits) {
             SCOPED_TRACE(c.what);
             board.start(c.before, with(c.goal));
             for (int i = 0; i < c.hits; ++i) ASSERT_TRUE(board.hit({0, 0}));
-            EXPECT_EQ(board.picture().substr(0, std::string(c.after).size()), c.after);
+            EXPECT_EQ(board.picture(), c.after);
             EXPECT_EQ(collected(c.goal), c.count);
         }
     }
@@ -95,7 +94,7 @@ TEST(Pieces, takeTheirHits) {
 TEST(Pieces, areHitByAMatchBesideThemOrNot) {
     DrawnBoard board;
     const std::pair<const char*, const char*> cases[] = {
-        {"7", "."}, {"10:2", "10:1"}, {"17:2", "17:1"}, {"25:4", "25:1"}, {"26", "."}, {"29:2", "29:1"},
+        {"7", "."}, {"10:2", "#"}, {"17:2", "17:1"}, {"25:4", "25:1"}, {"26", "."}, {"29:2", "29:1"},
         {"G", "G"}, {"G*", "G*"},     {"11:1", "11:1"}, {"31:1", "31:1"}, {"7!", "7"}};
     for (const auto& [before, after] : cases) {
         board.start(std::string(before) + " R R B R");
@@ -111,7 +110,7 @@ TEST(Pieces, takeNoSecondHitWhileTheyShowTheFirst) {
         board.runner.run(pause);
     }
     board.settle();
-    EXPECT_EQ(board.picture(), "17:2 29:2 25:2 19:2 20:2 10:1");   // a coconut does
+    EXPECT_EQ(board.picture(), "17:2 29:2 25:2 19:2 20:2 #");   // a coconut does
 }
 
 TEST(Pieces, ofATypeThatIsNotThereAreRefused) {
@@ -168,6 +167,14 @@ TEST(IceBox, sendsItsPiecesOntoCandiesAndBreaksWhenAllAreOut) {
     board.hit({1, 1});
     EXPECT_EQ(countOf(kCandyIceBox), 0);
     EXPECT_EQ(levelpieces::wants(kCandyDoughnut), Spawn::may);   // that one found no candy to land on
+}
+
+TEST(Penguin, jumpsOutOfItsCrateOntoTheHighestFreeCandy) {
+    DrawnBoard board("9:1 # R! / _ # G / _ _ B");
+    board.hit({0, 0});
+    EXPECT_EQ(board.board().getCandy({2, 1})->getType(), kCandyFilbert);
+    EXPECT_EQ(countOf(kCandyNormal), 2);
+    EXPECT_EQ(countOf(kCandyPenguin), 0);
 }
 
 TEST(Filberts, comeByTheLevelsRuleAndLeaveAtAnExit) {

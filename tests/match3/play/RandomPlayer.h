@@ -67,6 +67,7 @@ private:
         if (oneIn(20)) {
             pass(6.5f);   // long enough for the hint, too
             if (!awaitRest()) return;
+            DrawnBoard::board().stopTip();
             ASSERT_EQ(BoardAudit::afterPause(), "") << DrawnBoard::picture();
         }
         if (oneIn(30)) {

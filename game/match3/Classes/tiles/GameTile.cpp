@@ -49,6 +49,7 @@ void GameTile::drawBg() {
     if (!view) return;
     const Vec2 middle = cells::pointOf(_logicPos), half(m3::kCellSize / 2, m3::kCellSize / 2);
     const bool isOdd = int(_logicPos.x + _logicPos.y) % 2;
+    view->getTileBg()->setBlendFunc(BlendFunc::premultiplied());   // or it would pale in a shock wave's picture
     view->getTileBg()->solidRectangle(middle - half, middle + half, ColorF(isOdd ? kOddGround : kEvenGround));
 }
 

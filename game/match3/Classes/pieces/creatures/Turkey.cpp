@@ -11,8 +11,8 @@ using zyrutils::randomInt;
 
 namespace {
 
-// A fixed bush of several layers, in which a turkey may hide. Once its bush is down to the last layer the turkey looks
-// out, and after each move it hops one or two bushes on. It is caught when its bush is cleared.
+// A fixed bale of several layers, in which a turkey may hide. Once its bale is down to the last layer the turkey looks
+// out, and after each move it hops one or two bales on. It is caught when its bale is cleared.
 // Its data is the number of hits left.
 class GameCandy20 : public GameCandy {
 public:
@@ -24,7 +24,7 @@ public:
     void randomMove(int steps, std::optional<LogicPos> cameFrom);
 
 private:
-    static GameCandy20* freeBushAt(LogicPos cell);
+    static GameCandy20* freeBaleAt(LogicPos cell);
 
     void initUI() override;
     void beatSelf() override;
@@ -79,16 +79,16 @@ void GameCandy20::beatSelf() {
     shows::playAt(getLogicPos(), "Candy_Die_20_1", named("impact", _data));
 }
 
-GameCandy20* GameCandy20::freeBushAt(LogicPos cell) {
-    auto* bush = cells::piece<GameCandy20>(cell);
-    return bush && !bush->_hasTurkey && cells::board().getState(cell) == kGridIdle ? bush : nullptr;
+GameCandy20* GameCandy20::freeBaleAt(LogicPos cell) {
+    auto* bale = cells::piece<GameCandy20>(cell);
+    return bale && !bale->_hasTurkey && cells::board().getState(cell) == kGridIdle ? bale : nullptr;
 }
 
 void GameCandy20::randomMove(int steps, std::optional<LogicPos> cameFrom) {
     std::vector<LogicPos> free;
     for (const ZYR_DIR side : m3::kDirections) {
         const LogicPos cell = m3::neighbour(getLogicPos(), side);
-        if (cell != cameFrom && freeBushAt(cell)) free.push_back(cell);
+        if (cell != cameFrom && freeBaleAt(cell)) free.push_back(cell);
     }
     const std::optional<LogicPos> target = cells::anyOf(free);
     if (!target) {
@@ -101,13 +101,13 @@ void GameCandy20::randomMove(int steps, std::optional<LogicPos> cameFrom) {
 
 void GameCandy20::hopTo(LogicPos cell, int stepsLeft) {
     if (!_hasTurkey) return;
-    GameCandy20* bush = freeBushAt(cell);
-    if (!bush) return land();
-    std::swap(_hasTurkey, bush->_hasTurkey);
+    GameCandy20* bale = freeBaleAt(cell);
+    if (!bale) return land();
+    std::swap(_hasTurkey, bale->_hasTurkey);
     idle();
-    if (stepsLeft == 0) return bush->land();
-    bush->rustle("move_2", 1);
-    if (bush->looksOut()) bush->randomMove(stepsLeft, getLogicPos());
+    if (stepsLeft == 0) return bale->land();
+    bale->rustle("move_2", 1);
+    if (bale->looksOut()) bale->randomMove(stepsLeft, getLogicPos());
 }
 
 }   // namespace
@@ -117,6 +117,6 @@ GameCandy* make::turkey() {
 }
 
 void moveTurkeys() {
-    for (GameCandy20* bush : cells::pieces<GameCandy20>())
-        if (bush->looksOut()) bush->randomMove(randomInt(1, 2), {});
+    for (GameCandy20* bale : cells::pieces<GameCandy20>())
+        if (bale->looksOut()) bale->randomMove(randomInt(1, 2), {});
 }
