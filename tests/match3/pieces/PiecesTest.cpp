@@ -247,7 +247,7 @@ TEST(Horse, walksAStepForEachShoeAndCountsAtItsRainbow) {
 }
 
 TEST(Curtain, rollsUpFromBelowByOneCellForEachHit) {
-    DrawnBoard board("R / G / B / Y", with(kNoGoal, {{{0, 0}, kCurtainTop}, {{0, 1}, kCurtain}, {{0, 2}, kCurtain}}));
+    DrawnBoard board("R= / G= / B / Y", with(kGoalPaper, {{{0, 0}, kCurtainTop}, {{0, 1}, kCurtain}, {{0, 2}, kCurtain}}));
     const auto covered = [&] { return cells::where(&CtlGrid::isTileLock).size(); };
     EXPECT_FALSE(board.board().getCandy({0, 2})->isVisible());
 
@@ -260,6 +260,7 @@ TEST(Curtain, rollsUpFromBelowByOneCellForEachHit) {
     board.hit({0, 0});
     EXPECT_EQ(covered(), 0u);
     EXPECT_EQ(board.picture(), "R / G / B / Y");
+    EXPECT_EQ(collected(kGoalPaper), 0);
 }
 
 TEST(Puzzles, getTheirPartsSmallestFirstAndOpenWhenWhole) {

@@ -41,7 +41,7 @@ public:
     bool isHeld() const { return _holds > 0; }
 
     // --- Hits ---
-    void beat(kFbBeatType type);   // the first of puzzle, lock, paper, pet mask and curtain takes it
+    void beat(kFbBeatType type);   // the first of puzzle, curtain, lock, paper and pet mask takes it
     const engine::RefVector<TileObj>& getBeatTileObjArr() const { return _beatObjects; }
     void removeTileObj(TileObj* object);
     void reduceLockCount();

@@ -29,16 +29,16 @@ struct TileObjKind {
     constexpr int dataOf(uint32_t attributes) const { return int(attributes >> dataShift & ((1u << dataBits) - 1)); }
 };
 
-// In the order in which they are made and take hits.
+// In the order in which they are made and take hits: what covers comes before what lies under it.
 inline constexpr TileObjKind kTileObjKinds[] = {
     {m3::kFilbertExit, TileObj::kFilbertCollect, TileObjKind::lies, 0, 0, make::filbertExit},
     {1 << 12, TileObj::kPuzzle, TileObjKind::locks, 0, 0, make::puzzleFrame},
+    {1 << 13, TileObj::kCurtain, TileObjKind::locks, 25, 1, make::curtain},
     {1 << 2, TileObj::kLock, TileObjKind::locks, 0, 0, make::lock},
     {1 << 1, TileObj::kPaper, TileObjKind::takesHits, 23, 1, make::paper},
     {1 << 10, TileObj::kPetMask, TileObjKind::takesHits, 27, 2, make::petMask},
     {1 << 11, TileObj::kPet, TileObjKind::lies, 29, 3, make::pet},
     {1 << 8, TileObj::kHorseRoad, TileObjKind::lies, 29, 3, make::horseRoad},
-    {1 << 13, TileObj::kCurtain, TileObjKind::locks, 25, 1, make::curtain},
 };
 
 // The data of such an object in the level that is being built, also on a cell whose tile is still to come. -1: none.
