@@ -95,7 +95,7 @@ TEST(Pieces, areHitByAMatchBesideThemOrNot) {
     DrawnBoard board;
     const std::pair<const char*, const char*> cases[] = {
         {"7", "."}, {"10:2", "#"}, {"17:2", "17:1"}, {"25:4", "25:1"}, {"26", "."}, {"29:2", "29:1"},
-        {"G", "G"}, {"G*", "G*"},     {"11:1", "11:1"}, {"31:1", "31:1"}, {"7!", "7"}};
+        {"G", "G"}, {"G*", "G*"},  {"11:1", "11:1"}, {"31:1", "31:1"}, {"7!", "7"}};
     for (const auto& [before, after] : cases) {
         board.start(std::string(before) + " R R B R");
         board.swap({4, 0}, {3, 0});
@@ -247,7 +247,8 @@ TEST(Horse, walksAStepForEachShoeAndCountsAtItsRainbow) {
 }
 
 TEST(Curtain, rollsUpFromBelowByOneCellForEachHit) {
-    DrawnBoard board("R= / G= / B / Y", with(kGoalPaper, {{{0, 0}, kCurtainTop}, {{0, 1}, kCurtain}, {{0, 2}, kCurtain}}));
+    DrawnBoard board("R= / G= / B / Y",
+                     with(kGoalPaper, {{{0, 0}, kCurtainTop}, {{0, 1}, kCurtain}, {{0, 2}, kCurtain}}));
     const auto covered = [&] { return cells::where(&CtlGrid::isTileLock).size(); };
     EXPECT_FALSE(board.board().getCandy({0, 2})->isVisible());
 

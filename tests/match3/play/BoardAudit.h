@@ -37,7 +37,6 @@ public:
         }
         return wrong;
     }
-    void addMoves(int moves) { _moves += moves; }
 
     // When nothing has happened for some seconds.
     static std::string afterPause() {

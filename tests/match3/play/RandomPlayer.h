@@ -3,31 +3,32 @@
 #include "game/match3/Classes/M3Events.h"
 #include "game/match3/Classes/account/CtlGameLose.h"
 #include "game/match3/Classes/rules/CtlCandyIdel.h"
+#include "game/match3/Classes/rules/CtlCandyReroll.h"
 #include "tests/match3/play/BoardAudit.h"
 
 #include <gtest/gtest.h>
 
 #include <random>
 
-// Plays the loaded level to its end by chance: now thoughtfully, now while everything is still falling, on a machine
-// that is now fast and now slow. Whenever the board rests it is audited.
+// Plays the loaded level, mostly to its end, by chance: now thoughtfully, now while everything is still falling, on a
+// machine that is now fast and now slow. Whenever the board rests it is audited.
 class RandomPlayer {
 public:
     RandomPlayer(DrawnBoard& world, std::mt19937& chance) : _world(world), _chance(chance) {}
 
     // Answers the moves that it has made.
-    int play(int mostMoves) {
-        const engine::Runner::Counts before = _world.runner.counts();
+    int play() {
         open();
         BoardAudit audit;
-        while (!hasEnded() && usedMoves() < mostMoves && !testing::Test::HasFailure()) takeTurn(audit);
+        while (!hasEnded() && !oneIn(100) && !testing::Test::HasFailure()) takeTurn(audit);
         const int moves = usedMoves();
-        if (hasEnded() && oneIn(4)) pass(8);          // bonus time and panels
-        if (!hasEnded() && oneIn(2)) swapInHaste();   // and out in the middle of it all
+        if (!hasEnded())
+            swapInHaste();   // and out in the middle of it all
+        else if (hasArt() && oneIn(4))
+            pass(8);   // bonus time and panels
 
         _world.end();
         _world.runner.step();
-        EXPECT_EQ(_world.runner.counts().actions, before.actions);
         EXPECT_EQ(engine::scheduler().getTimeScale(), 1);
         EXPECT_FALSE(levelpieces::isBusy());
         return moves;
@@ -35,6 +36,7 @@ public:
 
 private:
     bool oneIn(unsigned count) { return _chance() % count == 0; }
+    bool hasArt() const { return !_world.runner.options().assets.empty(); }
     static int usedMoves() { return CtlMoveLimit::getInstance()->getUseMoveLimit(); }
     static bool hasEnded() {
         return CtlWinCondition::getInstance()->isPopGameWinLy() || CtlGameLose::getInstance()->isPopGameLose();
@@ -51,11 +53,11 @@ private:
         while (M3GVar::_boostCandyFreeArray.size() < 2 && oneIn(2))
             M3GVar::_boostCandyFreeArray.push_back({BOOST_TYPE(1 + _chance() % 4), CANDY_COLOR(1 + _chance() % 6)});
 
-        const bool hasArt = !_world.runner.options().assets.empty();
-        if (hasArt) ResCoreInit::getInstance()->loadRes();
+        engine::stage().scene()->setVisible(oneIn(8));   // drawing takes longer than all else
+        if (hasArt()) ResCoreInit::getInstance()->loadRes();
         M3GVar::_lvId = CtlLevelData::getInstance()->getLvId();
-        engine::stage().scene()->add(hasArt ? LyGame::Layer() : LyGame::create());
-        if (hasArt)
+        engine::stage().scene()->add(hasArt() ? LyGame::Layer() : LyGame::create());
+        if (hasArt())
             engine::events().send(m3::event::kEnterGame);
         else
             DrawnBoard::view().lyGameTipFinish();
@@ -70,6 +72,7 @@ private:
             DrawnBoard::board().stopTip();
             ASSERT_EQ(BoardAudit::afterPause(), "") << DrawnBoard::picture();
         }
+        if (oneIn(40)) return CtlCandyReroll::getInstance()->startReroll();
         if (oneIn(30)) {
             _world.runner.enterBackground();
             _world.runner.step(5);

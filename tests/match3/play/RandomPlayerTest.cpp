@@ -3,31 +3,49 @@
 // MATCH3_MOVES makes each test play that many moves, MATCH3_SEED other ones.
 
 #include "tests/match3/play/RandomPlayer.h"
+#include "engine/base/Single.h"
+#include "game/match3/Classes/pools/CtlGamePool.h"
 #include "tests/match3/play/WildLevel.h"
 
 #include <cstdlib>
 
 namespace {
 
-constexpr int kSampleLevels = 31;
+constexpr int kSampleLevels = 31, kFewMoves = 8;
 
 int setting(const char* name, int otherwise) {
     const char* text = std::getenv(name);
     return text ? std::atoi(text) : otherwise;
 }
 
-// `load` is told how many levels have been played.
-void playLevels(DrawnBoard::Art art, int moves, int movesEach, const std::function<void(int, std::mt19937&)>& load) {
+engine::Runner::Counts leftOver(DrawnBoard& world) {
+    engine::Single<CtlGamePool>::end();
+    world.runner.run(1);
+    return world.runner.counts();
+}
+
+// `load` is told how many levels have been played. Unless more are asked for, each has only a few moves.
+void playLevels(DrawnBoard::Art art, int levels, const std::function<void(int, std::mt19937&)>& load) {
     DrawnBoard world(art);
-    const int seed = setting("MATCH3_SEED", 1);
-    moves = setting("MATCH3_MOVES", moves);
-    for (int round = 0; moves > 0 && !testing::Test::HasFailure(); ++round) {
+    const int seed = setting("MATCH3_SEED", 1), wanted = setting("MATCH3_MOVES", 0);
+    engine::Runner::Counts first{};
+    for (int round = 0, moves = 0; (round < levels || moves < wanted) && !testing::Test::HasFailure(); ++round) {
         SCOPED_TRACE(shows::named("seed ", seed, ", round ", round));
         std::mt19937 chance(unsigned(seed * 1000003 + round));
         engine::fixRandom(uint32_t(chance()));
         load(round, chance);
-        moves -= std::max(RandomPlayer(world, chance).play(movesEach), 1);
+        world.extraMoves = wanted > 0 ? 0 : kFewMoves - CtlLevelData::getInstance()->getMoveLimit();
+        moves += RandomPlayer(world, chance).play();
+        world.logged.clear();
+        world.events.clear();
+        if (round == 0) first = leftOver(world);   // the module's own clocks run from here on
     }
+
+    const engine::Runner::Counts last = leftOver(world);
+    EXPECT_EQ(last.nodes, first.nodes);
+    EXPECT_EQ(last.actions, first.actions);
+    EXPECT_EQ(last.timers, first.timers);
+    EXPECT_EQ(last.listeners, first.listeners);
 }
 
 void loadWild(int, std::mt19937& chance) {
@@ -37,15 +55,15 @@ void loadWild(int, std::mt19937& chance) {
 }   // namespace
 
 TEST(RandomPlayer, playsEverySampleLevel) {
-    playLevels(DrawnBoard::Art::samples, 900, 50, [](int round, std::mt19937&) {
+    playLevels(DrawnBoard::Art::samples, kSampleLevels, [](int round, std::mt19937&) {
         ASSERT_TRUE(CtlLevelData::getInstance()->initLvMesById(round % kSampleLevels + 1, kMainLevel));
     });
 }
 
 TEST(RandomPlayer, playsLevelsWithEverythingAtOnce) {
-    playLevels(DrawnBoard::Art::samples, 200, 25, loadWild);
+    playLevels(DrawnBoard::Art::samples, 5, loadWild);
 }
 
 TEST(RandomPlayer, playsWithoutAnyPicture) {
-    playLevels(DrawnBoard::Art::none, 1000, 50, loadWild);
+    playLevels(DrawnBoard::Art::none, 60, loadWild);
 }

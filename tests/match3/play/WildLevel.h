@@ -4,7 +4,7 @@
 
 #include <random>
 
-// A level that no designer would make: every kind of piece and of ground at once, in few colours, with many specials.
+// A level that no designer would make: every kind of piece and of ground at once, with many specials.
 class WildLevel {
 public:
     explicit WildLevel(std::mt19937& chance) : _chance(chance) {
@@ -43,8 +43,8 @@ private:
         for (size_t i = 0; i < 4; ++i) _level.goals.push_back({goals[i], 3 + below(20)});
 
         auto& first = _level.rules[RULE_NAME[0]];
-        for (int color = 1, colors = 4 + below(2); color <= colors; ++color)
-            first.push_back({kCandyNormal, CANDY_COLOR(color), 0, 20});
+        for (int color = 1, colors = oneIn(8) ? 4 : 5 + below(2); color <= colors; ++color)
+            first.push_back({kCandyNormal, CANDY_COLOR(color), 0, 30});
         auto& later = _level.rules[RULE_NAME[1]] = first;
         for (const CANDY_TYPE type : {kCandyHor, kCandyVer, kCandyX, kCandyBomb, kCandyRainbow, kCandyDoughnut,
                                       kCandyClam, kCandyIceBlock, kCandyReleaser, kCandyStep, kCandyMiniGame})
