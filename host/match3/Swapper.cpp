@@ -3,6 +3,7 @@
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/account/CtlGameLose.h"
+#include "game/match3/Classes/account/CtlMoveLimit.h"
 #include "game/match3/Classes/account/CtlWinCondition.h"
 #include "game/match3/Classes/board/CtlGridMap.h"
 #include "game/match3/Classes/rules/CtlCandyIdel.h"
@@ -60,10 +61,17 @@ void swap(Robot& robot, const Robot::Words& words) {
     if (words.empty()) throw Robot::Failure{"the level doesn't end"};
 }
 
+void spend(Robot& robot, const Robot::Words&) {
+    if (!waitForTurn(robot)) throw Robot::Failure{"the level has ended"};
+    while (CtlMoveLimit::getInstance()->getMoveLimit() > 1 && !M3GVar::_isMiniGame)
+        CtlMoveLimit::getInstance()->reduceMoveNum();
+}
+
 }   // namespace
 
 void teach(Robot& robot) {
     robot.learn("swap", swap);
+    robot.learn("spend", spend);
 }
 
 }   // namespace match3host

@@ -5,7 +5,8 @@
 namespace match3host {
 
 // Teaches the robot the step `swap`: it waits until the board rests and swipes as the hint or a lesson shows, until the
-// level is won or has no moves left. `swap COUNT` stops after so many swipes.
+// level is won or has no moves left. `swap COUNT` stops after so many swipes. And `spend`, which throws away all moves
+// but the last: the sure way to lose.
 void teach(robot::Robot& robot);
 
 }   // namespace match3host

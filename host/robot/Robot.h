@@ -26,6 +26,7 @@ namespace robot {
 //   offline   online   away SECONDS      (the network, and a trip to the background; host/Phone teaches them)
 //   sort              (plays a goods-sorting level until it is won; host/sorting teaches it)
 //   swap [COUNT]      (plays a match-3 level by its hints, until it ends; host/match3 teaches it)
+//   spend             (leaves that level one move)
 //
 // A place is a key, or two numbers: a point in design units, from the lower left corner. The middle of what can be seen
 // is touched. Seconds are the game's own, so that a script takes the same way on every machine.

@@ -163,6 +163,15 @@ TEST_F(Match3Screens, leavingAtAnyMomentAfterTheLastGoalKeepsTheWinAndTheSpeed) 
     }
 }
 
+TEST_F(Match3Screens, aLevelThatAnotherSceneHasCoveredGoesBackToTheMap) {
+    openShort(2, true);
+    swapReds();
+    stage().push(engine::Scene::create());
+    runner.run(1);
+    stage().pop();
+    expectBackOnTheMap();
+}
+
 TEST_F(Match3Screens, aVideoBuysFiveMovesOnce) {
     hasVideo = true;
     openShort(2, false);

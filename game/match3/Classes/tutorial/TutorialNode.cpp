@@ -154,6 +154,7 @@ void TutorialNode::createTutorial() {
 
     if (!_step.can_force_close) addBlockers();
     createTutorialDescNode();
+    zyrutils::Platform::getInstance()->reportLog("TutorialNode createTutorialDescNode end");
 }
 
 void TutorialNode::focusOnBoard() {
@@ -201,6 +202,7 @@ void TutorialNode::createTutorialDescNode() {
     TarnixLayer* bubble = target ? TarnixLayer::Layer("lyTutorial.zyream") : nullptr;
     if (!bubble) return log("Lesson step %d has no place for its bubble", _step.id);
 
+    zyrutils::Platform::getInstance()->reportLog("TutorialNode createTutorialDescNode before getcontinueNode");
     bubble->setCascadeOpacityEnabled(true);
     _guides->add(bubble, 1, "bubble");
     if (Node* root = bubble->getByName("root_node"))

@@ -151,7 +151,10 @@ void LyGame::findLayers() {
 
 void LyGame::onEnter() {
     TarnixLayer::onEnter();   // the board builds the level
-    if (std::exchange(_entered, true)) return;
+    if (std::exchange(_entered, true)) {
+        once("backToMap", 0, [this](float) { backToMap(); });   // its board has ended under another scene
+        return;
+    }
     fitToWindow();
     updateMove();
     initGoalUI();
