@@ -11,6 +11,9 @@ namespace {
 
 constexpr int kFullLevel = 7;
 
+// Frames are drawn as in the game, except that no pixel is coloured in.
+const engine::StartOptions kDrawing{.assets = ASSETS, .paintWhenAsked = true, .seed = 1};
+
 std::string fullBoard(const std::string& top, const std::string& other) {
     std::string drawing;
     for (int i = 0; i < m3::kCells; ++i)
@@ -18,9 +21,10 @@ std::string fullBoard(const std::string& top, const std::string& other) {
     return drawing;
 }
 
-// The rules alone; what the pieces do while they wait is drawn by the engine.
+// The rules alone.
 void match3RestingBoard(benchmark::State& state) {
-    DrawnBoard drawn(fullBoard("?v", "?"), {}, DrawnBoard::Art::samples);
+    DrawnBoard drawn(kDrawing);
+    drawn.start(fullBoard("?v", "?"));
     match3::Match3GameSystem::getInstance()->loadM3GameRes();
     M3GVar::_lvId = kFullLevel;   // lessons listen, and none is due
     drawn.openInput();
@@ -29,9 +33,10 @@ void match3RestingBoard(benchmark::State& state) {
 }
 BENCHMARK(match3RestingBoard)->Unit(benchmark::kMillisecond);
 
-// With all timelines, and all that drawing takes of the processor before the graphics side.
+// With the pieces' timelines, which ask for memory each time that they start again.
 void match3RestingFrame(benchmark::State& state) {
-    DrawnBoard drawn(fullBoard("?v", "?"), {}, DrawnBoard::Art::samples);
+    DrawnBoard drawn(kDrawing);
+    drawn.start(fullBoard("?v", "?"));
     drawn.runner.run(2);
     timeFrames(state, [&] { drawn.runner.step(); });
 }
@@ -43,7 +48,8 @@ void match3Cascade(benchmark::State& state) {
         level.rules[RULE_NAME[0]].resize(3);
         level.goals = {{kGoalFirstColor, 1'000'000}};
     };
-    DrawnBoard drawn(fullBoard("?v", "?"), threeColors, DrawnBoard::Art::samples);
+    DrawnBoard drawn(kDrawing);
+    drawn.start(fullBoard("?v", "?"), threeColors);
     const auto frame = [&] {
         if (DrawnBoard::board().getMapState())
             for (float column = 0; column < m3::kColumns; ++column)
@@ -76,7 +82,7 @@ void match3OpenLevel(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         {
-            Match3World world({.assets = ASSETS, .paintWhenAsked = true, .seed = 1});
+            Match3World world(kDrawing);
             match3::Match3GameSystem::preloadRes();
             world.runner.run(0.5f);
             state.ResumeTiming();

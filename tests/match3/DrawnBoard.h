@@ -111,6 +111,7 @@ public:
     using Change = std::function<void(s_level_cfg&)>;
 
     explicit DrawnBoard(Art art = Art::none) : Match3World(art) {}
+    explicit DrawnBoard(const engine::StartOptions& options) : Match3World(options) {}
     explicit DrawnBoard(const std::string& drawing, const Change& change = {}, Art art = Art::none) : Match3World(art) {
         start(drawing, change);
     }
