@@ -1,11 +1,14 @@
 #include "host/match3/Match3Host.h"
 
+#include "engine/base/Single.h"
 #include "engine/controls/Button.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/sprites/Sprite.h"
 #include "engine/text/Label.h"
 #include "game/audio/ZyrWise.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneDelegate.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/match3/Classes/Match3GameSystem.h"
 #include "game/start/Start.h"
 
@@ -19,6 +22,12 @@ namespace {
 constexpr Color3 kInk{0x5B, 0x3A, 0x29};
 constexpr char kFont[] = "Quicksand-Bold.ttf";
 const std::string kKeys = "match3_host_", kLevelKey = kKeys + "level";
+
+struct QuietUnderAds : CorvaneDelegate {
+    void corvaneInterstitialAdCallback(std::string) override {}
+    void corvaneInterstitialAdOpen() override { ZyrWise::getInstance()->applicationDidEnterBackground(); }
+    void corvaneInterstitialAdClose() override { ZyrWise::getInstance()->applicationWillEnterForeground(); }
+};
 
 }   // namespace
 
@@ -35,6 +44,7 @@ bool Match3Host::init(int level) {
     files().addSearchPath("Res_Sound", true);
     ZyrWise::getInstance();
     start::scenes();
+    CorvaneSdk::getInstance()->init(Single<QuietUnderAds>::get(), 0, 0);
     Match3GameSystem::getInstance()->setMatch3GameDelegate(this);
     Match3GameSystem::preloadRes();
     if (level > 0) setMaxLevel(level);

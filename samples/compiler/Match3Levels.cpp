@@ -34,13 +34,13 @@ Value numbersOf(const Value& drawing, const Value& commonSigns, const Value* own
 
 template <class F> void eachCell(const Value& map, F f) {
     for (size_t i = 0; i < m3::kCells; ++i)
-        f(m3::cellAt(int(i)), uint32_t(int64_t(map.items()[i / m3::kColumns].items()[i % m3::kColumns].asNumber())));
+        f(i, uint32_t(int64_t(map.items()[i / m3::kColumns].items()[i % m3::kColumns].asNumber())));
 }
 
 Value anyFruit(const Value& ground) {
     std::vector<Value> rows(m3::kRows, listAt(ground));
-    eachCell(ground, [&](LogicPos cell, uint32_t word) {
-        rows[size_t(cell.y)].append(Value::number(ground.place(), word & m3::kIsCell ? kCandyNormal : kCandyNone));
+    eachCell(ground, [&](size_t cell, uint32_t word) {
+        rows[cell / m3::kColumns].append(Value::number(ground.place(), word & m3::kIsCell ? kCandyNormal : kCandyNone));
     });
     Value map = listAt(ground);
     for (Value& row : rows) map.append(std::move(row));
@@ -50,11 +50,11 @@ Value anyFruit(const Value& ground) {
 Value usualSpawnTiles(const Value& ground) {
     const Place& place = ground.place();
     Value tiles = listAt(ground);
-    eachCell(ground, [&](LogicPos cell, uint32_t word) {
+    eachCell(ground, [&](size_t cell, uint32_t word) {
         if (!(word & m3::kSpawnPoint)) return;
         Value tile(place, Value::Kind::Object);
-        tile.set("x", Value::number(place, cell.x));
-        tile.set("y", Value::number(place, cell.y));
+        tile.set("x", Value::number(place, int(cell % m3::kColumns)));
+        tile.set("y", Value::number(place, int(cell / m3::kColumns)));
         tile.set("rule", Value::text(place, RULE_NAME[0]));
         tiles.append(std::move(tile));
     });
@@ -94,9 +94,8 @@ s_level_cfg recordOf(const Value& file) {
     level.isTime = flagOf(file.at("isTime"));
     level.moveLimit = file.at("moveLimit").asInt();
     for (const Value& target : file.at("scoreTargets").items()) level.scoreTargets.push_back(float(target.asInt()));
-    eachCell(file.at("tileMap"), [&](LogicPos cell, uint32_t word) { level.tileMap[m3::indexOf(cell)] = word; });
-    eachCell(file.at("tileCandy"),
-             [&](LogicPos cell, uint32_t word) { level.tileCandy[m3::indexOf(cell)] = int32_t(word); });
+    eachCell(file.at("tileMap"), [&](size_t cell, uint32_t word) { level.tileMap[cell] = word; });
+    eachCell(file.at("tileCandy"), [&](size_t cell, uint32_t word) { level.tileCandy[cell] = int32_t(word); });
     for (const Value& goal : file.at("winCondition").items())
         level.goals.push_back({WIN_CANDY(item(goal, 0)), item(goal, 1)});
     for (const Value& portal : file.at("portals").items()) {

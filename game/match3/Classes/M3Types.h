@@ -1,19 +1,18 @@
 #pragma once
 
 #include "engine/math/Vec.h"
+#include "game/match3/Classes/pack/LevelTypes.h"
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
-// The words of match-3. Their numbers stand in level files, records and reports.
+// The words of a match-3 level that is being played. Their numbers stand in records and reports.
 
 // A place on the board: (column 0..8, row 0..9 from the top). Cut toward zero where it is read.
 using LogicPos = engine::Vec2;
 
 namespace m3 {
 
-inline constexpr int kColumns = 9, kRows = 10, kCells = kColumns * kRows;
 inline constexpr float kCellSize = 90;
 
 constexpr bool onBoard(LogicPos cell) {
@@ -27,53 +26,19 @@ constexpr LogicPos cellAt(int index) {
     return {float(index % kColumns), float(index / kColumns)};
 }
 
-// What the board itself reads of a cell's attribute word; the other bits are its tile's.
-enum Attribute : uint32_t {
-    kIsCell = 1,
-    kSpawnPoint = 8,
-    kFilbertEntry = 16,
-    kFilbertExit = 32,
-    kIceBoxed = 1 << 6,
-    kIced = 1 << 9,
-};
+constexpr LogicPos entranceOf(const s_portal& portal) {
+    return {float(portal.fromColumn), float(portal.fromRow)};
+}
+constexpr LogicPos exitOf(const s_portal& portal) {
+    return {float(portal.toColumn), float(portal.toRow)};
+}
+inline LogicPos cellOf(const s_spawn_tile& tile) {
+    return {float(tile.column), float(tile.row)};
+}
 
 }   // namespace m3
 
 enum kLevelType : int32_t { kMainLevel, kMiniLevel };
-
-enum CANDY_TYPE : int32_t {
-    kCandyNone,
-    kCandyNormal,
-    kCandyHor,   // clears its row
-    kCandyVer,   // clears its column
-    kCandyX,     // flies to where it helps
-    kCandyBomb,
-    kCandyRainbow,
-    kCandyDoughnut = 7,
-    kCandyHoneypot,
-    kCandyPenguin,
-    kCandyCoconut,
-    kCandyFilbert,
-    kCandyBottle,
-    kCandyIceBox,
-    kCandyEater = 15,
-    kCandyClam,
-    kCandyIceBlock,
-    kCandyBox,
-    kCandyLinked,
-    kCandyTurkey,
-    kCandyHorse = 23,
-    kCandyStep,
-    kCandyChest,
-    kCandyLoose,
-    kCandyReleaser,
-    kCandyIced,
-    kCandyFire,
-    kCandyBird,
-    kCandyMiniGame,
-};
-
-enum CANDY_COLOR : int32_t { kNoColor, kColorRed, kColorYellow, kColorGreen, kColorBlue, kColorPurple, kColorOrange };
 
 // What may happen to a cell at the moment.
 enum GRID_STATE : int32_t {
@@ -90,34 +55,6 @@ enum GRID_STATE : int32_t {
     kGridCovered,   // matched, but left to a special of its group
     kGridPreHit,    // an effect is on its way
     kGridHorsePath,
-};
-
-// What a level can ask for.
-enum WIN_CANDY : int32_t {
-    kNoGoal = -1,
-    kGoalFirstColor = 0,   // + colour - 1
-    kGoalBottle = 6,
-    kGoalPaper = 7,
-    kGoalFilbert = 8,
-    kGoalDoughnut = 13,
-    kGoalChest = 14,
-    kGoalStriped = 15,
-    kGoalLock = 16,
-    kGoalRainbow = 17,
-    kGoalClam = 18,
-    kGoalBomb = 19,
-    kGoalX = 20,
-    kGoalIce = 21,
-    kGoalTurkey = 23,
-    kGoalHoney = 24,
-    kGoalHorse = 25,
-    kGoalEater = 26,
-    kGoalBird = 27,
-    kGoalReleaser = 30,
-    kGoalFire = 31,
-    kGoalPet = 32,
-    kGoalFirstMiniGame = 33,   // + the piece's data - 1
-    kGoalTypes = 58,
 };
 
 // What a hit goes back to, for the reports. "Own" specials were made by a move of the player, "free" ones by a cascade
@@ -185,42 +122,9 @@ struct s_candy_mes {
     int data = 0;
 };
 
-// A piece that may drop in, and how likely it is.
-struct s_drop_candy_mes {
-    CANDY_TYPE type = kCandyNone;
-    CANDY_COLOR color = kNoColor;
-    int data = 0, weight = 0;
-    bool operator==(const s_drop_candy_mes&) const = default;
-};
-
 struct s_boost_mes {
     BOOST_TYPE kind = kNoBoost;
     CANDY_COLOR color = kNoColor;
-};
-
-struct s_win_condition {
-    WIN_CANDY type = kNoGoal;
-    int count = 0;
-    bool operator==(const s_win_condition&) const = default;
-};
-
-// What falls into one cell comes out of another; an animated portal is seen, and pieces fade through it.
-struct s_portal {
-    int fromRow = 0, fromColumn = 0, toRow = 0, toColumn = 0;
-    bool animated = false;
-
-    LogicPos entrance() const { return {float(fromColumn), float(fromRow)}; }
-    LogicPos exit() const { return {float(toColumn), float(toRow)}; }
-    bool operator==(const s_portal&) const = default;
-};
-
-// A cell where pieces enter, drawn by the named rule.
-struct s_spawn_tile {
-    int row = 0, column = 0;
-    std::string rule;
-
-    LogicPos cell() const { return {float(column), float(row)}; }
-    bool operator==(const s_spawn_tile&) const = default;
 };
 
 // The pieces that a lesson needs, in the order in which they drop into a cell.
@@ -229,17 +133,6 @@ struct s_guide_spawn {
     std::vector<s_drop_candy_mes> pieces;
 
     LogicPos cell() const { return {float(column), float(row)}; }
-};
-
-struct s_filbert_mes {
-    int minExist = 0, maxExist = 0, minStep = 0;
-    bool operator==(const s_filbert_mes&) const = default;
-};
-
-struct s_ginger_mes {
-    int maxExist = 0;
-    float bornRate = 0;
-    bool operator==(const s_ginger_mes&) const = default;
 };
 
 // A swap of the player, from the cell where the swipe began.

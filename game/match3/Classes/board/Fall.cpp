@@ -121,7 +121,7 @@ CtlGrid* CtlGridMap::giverOf(const CtlGrid& cell) const {
     const LogicPos at = cell.getLogicPos();
     if (isContainAttr(at, m3::kSpawnPoint)) return nullptr;
     const s_portal* portal = isPortalEnd(at);
-    return getCtlGrid(portal ? portal->entrance() : zyrutils::up(at));
+    return getCtlGrid(portal ? m3::entranceOf(*portal) : zyrutils::up(at));
 }
 
 void CtlGridMap::spawnInto(CtlGrid& cell) {
@@ -151,7 +151,7 @@ void CtlGridMap::takeOrWait(CtlGrid& cell, CtlGrid& giver) {
 // The piece shrinks into the entrance and grows out of the exit. Answers where it is now.
 Vec2 CtlGridMap::passPortal(CtlGrid& cell, const s_portal& portal, Vec2 point) {
     GameCandy& candy = *cell.getCandy();
-    const Vec2 entrance = getGridPosition(portal.entrance()), exit = getGridPosition(portal.exit());
+    const Vec2 entrance = getGridPosition(m3::entranceOf(portal)), exit = getGridPosition(m3::exitOf(portal));
     if (cell.getDropingUp()) {
         showEmerged(candy, 1 - (point.y - exit.y) / kPortalDepth);
         return point;
@@ -165,7 +165,7 @@ Vec2 CtlGridMap::passPortal(CtlGrid& cell, const s_portal& portal, Vec2 point) {
 
 bool CtlGridMap::fallsOn(const CtlGrid& cell) const {
     const s_portal* portal = isPortalBegin(cell.getLogicPos());
-    const CtlGrid* next = getCtlGrid(portal ? portal->exit() : zyrutils::down(cell.getLogicPos()));
+    const CtlGrid* next = getCtlGrid(portal ? m3::exitOf(*portal) : zyrutils::down(cell.getLogicPos()));
     return next && next->needCheckFill() && giverOf(*next) == &cell;
 }
 

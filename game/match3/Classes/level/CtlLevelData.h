@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/match3/Classes/M3Types.h"
 #include "game/match3/Classes/pack/Level.h"
 
 // The level that is about to be played, or runs. Main levels come from the packed pair, those of mini-games from a JSON

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "game/match3/Classes/M3Types.h"
 #include "game/match3/Classes/pack/Level.h"
 
 #include <optional>

@@ -2,9 +2,17 @@
 
 #include <algorithm>
 
+namespace {
+
+bool isOnBoard(int row, int column) {
+    return row >= 0 && row < m3::kRows && column >= 0 && column < m3::kColumns;
+}
+
+}   // namespace
+
 std::string s_level_cfg::findMistake() const {
     const auto offBoard = [](const s_portal& portal) {
-        return !m3::onBoard(portal.entrance()) || !m3::onBoard(portal.exit());
+        return !isOnBoard(portal.fromRow, portal.fromColumn) || !isOnBoard(portal.toRow, portal.toColumn);
     };
     const auto unknown = [](const s_win_condition& goal) { return goal.type < 0 || goal.type >= kGoalTypes; };
 
@@ -14,6 +22,6 @@ std::string s_level_cfg::findMistake() const {
     if (std::ranges::any_of(goals, unknown)) return "it has a goal of no known type";
     if (std::ranges::any_of(portals, offBoard)) return "a portal lies off the board";
     for (const s_spawn_tile& tile : spawnTiles)
-        if (!m3::onBoard(tile.cell())) return "a spawn cell lies off the board";
+        if (!isOnBoard(tile.row, tile.column)) return "a spawn cell lies off the board";
     return "";
 }

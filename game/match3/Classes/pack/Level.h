@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/match3/Classes/M3Types.h"
+#include "game/match3/Classes/pack/LevelTypes.h"
 
 #include <array>
 #include <map>

@@ -46,7 +46,8 @@ void CtlSpawnRate::init() {
     _rules = level.getAllRules();
     for (const s_guide_spawn& drops : level.getguideSpawn())
         _scripted[m3::indexOf(drops.cell())].assign(drops.pieces.begin(), drops.pieces.end());
-    for (const s_spawn_tile& tile : level.getSpawnTiles()) _ruleOfCell[m3::indexOf(tile.cell())] = &_rules[tile.rule];
+    for (const s_spawn_tile& tile : level.getSpawnTiles())
+        _ruleOfCell[m3::indexOf(m3::cellOf(tile))] = &_rules[tile.rule];
     for (const s_drop_candy_mes& piece : _rules[RULE_NAME[0]])
         if (piece.color >= kColorRed && piece.color <= kColorOrange) _initColors.push_back(piece.color);
 }

@@ -140,11 +140,11 @@ shows::Scene* GameTile::addMark(const std::string& file) {
 }
 
 void GameTile::initPortal(const s_portal& portal) {
-    if (portal.entrance() == _logicPos) {
+    if (m3::entranceOf(portal) == _logicPos) {
         _portalBegin = portal;
         if (portal.animated) addMark("efx_portal_A");
     }
-    if (portal.exit() == _logicPos) {
+    if (m3::exitOf(portal) == _logicPos) {
         _portalEnd = portal;
         if (portal.animated) addMark("efx_portal_B");
     }

@@ -165,10 +165,10 @@ void IG_TileMap::fillByChance(const std::vector<s_candy_mes>& open) {
 
 void IG_TileMap::initMapObj() {
     for (const s_spawn_tile& spawn : level().getSpawnTiles())
-        if (GameTile* tile = board().getTile(spawn.cell()))
+        if (GameTile* tile = board().getTile(m3::cellOf(spawn)))
             tile->initSpawnNd(CtlSpawnRate::getInstance()->getRuleType(spawn.rule));
     for (const s_portal& portal : level().getPortals()) {
-        GameTile *entrance = board().getTile(portal.entrance()), *exit = board().getTile(portal.exit());
+        GameTile *entrance = board().getTile(m3::entranceOf(portal)), *exit = board().getTile(m3::exitOf(portal));
         if (!entrance || !exit || entrance == exit) continue;
         entrance->initPortal(portal);
         exit->initPortal(portal);
