@@ -80,6 +80,38 @@ TEST_F(AdStartTest, asksAgainWhenTheNetworkReturnsAndStopsWhenConsentIsTakenBack
     EXPECT_THAT(take({"show", "hide", "preload", "notify"}), ElementsAre("hideBanner('bn1')"));
 }
 
+TEST_F(AdStartTest, breaksOffWhatItIsDoingWhenConsentIsTakenBack) {
+    network = "{'units':{'all':{'delay':4},'bn1':{'delay':0.5},'rv1':{'fill':false},'inB':{'price':8}}}";
+    start();
+    const std::string samples = engine::files().text("ad.json");
+    for (const std::string order : {"parallel", "serial"}) {
+        SCOPED_TRACE(order);
+        files["ad.json"] = engine::replaceAll(samples, "parallel", order);
+        start();
+        pass(7);   // the banner shows; pools and bidders wait for their answers
+        calls.clear();
+        say(native::kConsent, {true, false});
+        EXPECT_THAT(take({"hide"}), ElementsAre("hideBanner('bn1')"));
+        pass(60, 1);
+        EXPECT_THAT(take({"show", "preload", "bid"}), IsEmpty());
+
+        say(native::kConsent, {true, true});
+        interstitials().show("Before", {});
+        pass(60, 1);
+        EXPECT_THAT(take({"show(\"bn", "bidNotifyWin"}), SizeIs(2)) << "he has changed his mind";
+    }
+}
+
+TEST_F(AdStartTest, letsNoLateCountryOverruleARefusal) {
+    network = "{'consent':'unreachable'}";
+    country = "";
+    startAndLoad();
+    say(native::kConsent, {true, false});
+    ad::AdWorthUtils::storeCountry("US");
+    ad::AdWorthUtils::getInstance()->refreshOnCountryChanged();
+    EXPECT_FALSE(hasStarted());
+}
+
 TEST_F(AdStartTest, believesOnlyACountry) {
     struct Case {
         std::string reply, country;

@@ -23,6 +23,7 @@ public:
         bool _isStaticForever = false;
         bool _isDownloading = false;
         bool _isCanRequest = false;
+        bool _isConsentAnswered = false;   // the last question reached the player
     };
     static const State& current() { return state(); }
 

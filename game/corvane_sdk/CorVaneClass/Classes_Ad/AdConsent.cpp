@@ -35,16 +35,19 @@ void AdConfig::updateIsCanRequestAd(bool requestSucceeded, bool canRequest) {
     CorvaneTool::AdLog("AdConfig::AdMob:[GDPR]请求成功? State:%s", requestSucceeded ? "True" : "False");
     CorvaneTool::AdLog("AdConfig::AdMob:[GDPR]能否加载广告? State:%s", canRequest ? "True" : "False");
     state()._isCanRequest = canRequest;
+    state()._isConsentAnswered = requestSucceeded;
     if (!requestSucceeded) {
         CorvaneTool::AdLog("AdConfig::AdMob:[GDPR]请求失败, 获取国家IP...");
         AdWorthUtils::getInstance()->getCountry([](const std::string& country) {
             CorvaneTool::AdLog("AdConfig::[GDPR]获取到国家IP:%s", country.c_str());
+            if (current()._isConsentAnswered) return;   // meanwhile, and his own word holds
             if (country.empty() || isEUCountry(country)) return;
             CorvaneTool::AdLog("AdConfig::[GDPR]%s非欧盟国家, 跳过Admob的判断开始加载", country.c_str());
             state()._isCanRequest = true;
             startIfAllowed();
         });
     }
+    if (!canRequestAd()) AdUtils::shared()->adUtilsBanner->onConsentWithdrawn();
     startIfAllowed();
 }
 

@@ -1,5 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/bidding/AdAuction.h"
 
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdFlowLogHandle.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthStatistic.h"
@@ -27,6 +28,7 @@ AdAuction::AdAuction(AdShowType showType, const AdPools& pools, const AdBidders&
 }
 
 void AdAuction::doAuction() {
+    if (!AdConfig::canRequestAd()) return;   // taken back while the prices were on their way
     const std::string name = getAdshowTypeString(_showType);
     if (_isRunning) return CorvaneTool::AdLog("AdAuction[%s]::正在比价中，不可重复执行", name.c_str());
     _isRunning = true;

@@ -1,6 +1,7 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/preload/AdPoolPreloader.h"
 
 #include "engine/threads/Tasks.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdFlowLogHandle.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterFactory.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
@@ -36,7 +37,7 @@ void AdPoolPreloader::start(float price, Finished finished) {
 void AdPoolPreloader::_preloadCurrentAd() {
     if (std::exchange(_isAsking, true)) return;
     std::set<std::string> seen;
-    while (!_awaited && _strategy->_hasCurrentAd) {
+    while (!_awaited && _strategy->_hasCurrentAd && AdConfig::canRequestAd()) {
         const std::string adKey = _strategy->getCurrentAdKey();
         if (!seen.insert(adKey).second) break;
         ask(AdAdapterFactory::getInstance()->getOrCreateAdapter(_showType, adKey, _poolName));

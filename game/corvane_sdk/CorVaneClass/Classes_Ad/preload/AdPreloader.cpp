@@ -66,6 +66,7 @@ std::string AdPreloader::indexKey() const {
 }
 
 void AdPreloader::_requestPriceAll() {
+    if (!AdConfig::canRequestAd()) return;
     if (!anyBidder(_bidders, std::mem_fn(&AdBidder::isCanRequestPrice))) {
         CorvaneTool::AdLog("AdPreloader[%s]::没有可以开始请价的Bid,直接开始本轮竞价", name());
         return _auction.doAuction();

@@ -154,8 +154,7 @@ void AdUtilsBanner::_scheduleAutoRefresh(int seconds) {
 
 void AdUtilsBanner::onRefreshTime() {
     const AdPage* page = findPage(kPage);
-    if (!page) return;
-    if (!isServing()) return _hideLastBanner();
+    if (!page || !isServing()) return;
     if (!page->isCheckChainOK()) {
         CorvaneTool::AdLog("AdUtils[banner]::展示失败,不满足展示条件");
         return reportClosedPage();

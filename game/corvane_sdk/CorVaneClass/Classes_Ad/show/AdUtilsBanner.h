@@ -33,6 +33,7 @@ public:
     void onLevelStartCheckIsShowOnlyInLevelReady();
 
     void onBannerAdReadyToShow();   // a pool or an auction has ended
+    void onConsentWithdrawn() { _hideLastBanner(); }
     std::string getCurrentShowingPageName() const override;
 
 private:
