@@ -141,6 +141,7 @@ TEST_F(AdStartTest, staysOffForABrokenConfiguration) {
     for (const std::string& text : {
              std::string("{\"ad\":"),
              std::string("[1]"),
+             config("") + std::string(2 << 20, ' '),
              quoted("{'ad':{'platform_ids':[],'global':{}}}"),
              config("{'pools':{}," + strategy + "}"),
              config("", "{'pools':{}," + pages + "}"),
@@ -185,6 +186,8 @@ TEST_F(AdStartTest, takesItsSetupFromAfarBeforeTheApps) {
              Case{"the app", "[ab_test]\nopen=true\ngroup=3\n[ad_init]\nfile_path=app.json", "", "app.json"},
              Case{"a test group", tested, "", "test.json"},
              Case{"half an entry", tested, "{'0':{'mediation':'m','file_path':'far.json'}}", "test.json"},
+             Case{"out of the game", "", "{'0':{'mediation':'m','file_path':'../x','use_dy_pricing':false}}",
+                  "ad.json"},
              Case{"from afar", tested, "{'0':{'mediation':'m','file_path':'far.json','use_dy_pricing':false}}",
                   "far.json"},
          }) {

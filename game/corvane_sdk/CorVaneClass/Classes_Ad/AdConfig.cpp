@@ -2,6 +2,7 @@
 
 #include "engine/base/Single.h"
 #include "engine/files/Settings.h"
+#include "engine/files/ZipReader.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleRemoteConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
@@ -9,6 +10,7 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/StrategyConfigUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/java/AdNatives.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/java/AdPlatformUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/OutsideData.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
@@ -40,6 +42,10 @@ Json remoteParameter(const char* name) {
 std::optional<MediationType> _loadMediationTypeFromRemoteConfig() {
     const Json entry = remoteParameter("MediationType")[std::to_string(CorvaneSdk::getInstance()->_adTestGroup)];
     if (!entry.has("mediation") || !entry.has("file_path") || !entry.has("use_dy_pricing")) return std::nullopt;
+    if (!engine::ZipReader::safeName(entry["file_path"].toText())) {
+        complain("MediationType", "its file lies outside the game's folders");
+        return std::nullopt;
+    }
     return MediationType{entry["mediation"].toText(), entry["file_path"].toText(), entry["use_dy_pricing"].toBool()};
 }
 

@@ -12,6 +12,8 @@ using engine::Json;
 
 namespace {
 
+constexpr int64_t kLargestFile = int64_t(1) << 20;
+
 namespace parameter {
 constexpr char kLevelStatisticsShare[] = "LSR";   // in thousandths of all players
 constexpr char kUserStatisticsShare[] = "GTSR";
@@ -31,7 +33,7 @@ void CorvaneServerConfig::init(int adTestGroup) {
     _adTestGroup = adTestGroup;
     const std::string name = ad::AdConfig::getAdConfigFileName();
     CorvaneTool::AdLog("读取配置文件: %s", name.c_str());
-    const std::string text = engine::files().text(name);
+    const std::string text = engine::files().size(name) <= kLargestFile ? engine::files().text(name) : "";
     CorvaneTool::AdLog("读取到配置文件:\n %s", text.c_str());
     Json::Error error;
     const Json config = Json::parse(text, &error);
