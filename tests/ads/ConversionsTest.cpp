@@ -177,6 +177,22 @@ TEST_F(ConversionsTest, changeTheirRulesAndKeepTheirDistance) {
     EXPECT_THAT(conversions(), IsEmpty());
 }
 
+TEST_F(ConversionsTest, countADayOnWhichThePlayerOnlyComesBackFromTheBackground) {
+    for (const auto& [day, condition] : std::map<int, std::string>{
+             {1, "'totalLoginDay':{'value':2}"}, {2, "'loginInRange':{'start':2,'end':2,'count':1}"}}) {
+        SCOPED_TRACE(condition);
+        setEvents("'1':{'sendingTime':['dayFirstLogin'],'sendPlatform':{'facebook':{'idx':1}},'conditions':{" +
+                  condition + "}}");
+        startAndLoad(kFirstStart + (day - 1) * kDay);
+        CorvaneSdk::getInstance()->applicationDidEnterBackground();
+        engine::clock().advance(kDay);
+        calls.clear();
+        CorvaneSdk::getInstance()->applicationWillEnterForeground();
+        pass(10);
+        EXPECT_THAT(conversions(), SizeIs(1));
+    }
+}
+
 TEST_F(ConversionsTest, weighAShowByItsDay) {
     setEvents(R"('1':{'conditions':{'weightWorth':{'key':1,'type':{'w':'loginDay'}}}},
                  '2':{'conditions':{'weightWorth':{'key':2,'type':{'w':'loginDayMax'}}}},

@@ -88,7 +88,9 @@ TEST_F(StatisticsTest, knowEachDayOfThePlayer) {
     EXPECT_EQ(user->getSomeDayGameTime(3), 30);
     EXPECT_TRUE(user->isOneDayUserLoginAndPlay(0));
     EXPECT_FALSE(user->isOneDayUserLoginAndPlay(1));
+    EXPECT_TRUE(user->isOneDayUserLoginAndPlay(3));
     EXPECT_EQ(user->getUserTotalUseCount(), 2);
+    EXPECT_EQ(user->getUserTotalUseDays(), 3);
     at(kFirstStart + 900 * kDay);
     EXPECT_EQ(user->getTodayIndex(), -1);
     user->customInt(1, 5);   // beyond the last record: nothing to write to

@@ -175,9 +175,9 @@ int GTUser::getSomeDayGameTime(int day) {
     return (found ? found->seconds : 0) + (day >= 0 && day == getTodayIndex() ? uncountedSeconds() : 0);
 }
 
+// Who comes back from the background is here without a launch.
 bool GTUser::isOneDayUserLoginAndPlay(int day) {
-    const Day* found = findDay(day);
-    return found && found->logins > 0 && getSomeDayGameTime(day) > 0;
+    return getSomeDayGameTime(day) > 0;
 }
 
 int GTUser::getUserTotalUseCount() {
@@ -187,7 +187,8 @@ int GTUser::getUserTotalUseCount() {
 }
 
 int GTUser::getUserTotalUseDays() {
-    return int(std::ranges::count_if(_days, [](const auto& day) { return day.second.logins > 0; }));
+    const auto wasHere = [](const auto& day) { return day.second.logins > 0 || day.second.seconds > 0; };
+    return int(std::ranges::count_if(_days, wasHere));
 }
 
 // --- Records ---

@@ -84,10 +84,12 @@ int GameTimeDataMonitor::getTodayPlayTimeSecUTC() {
 }
 
 int GameTimeDataMonitor::getTotalLoginDays(bool utc) {
+    countTime();
     return int(days(utc).size());
 }
 
 bool GameTimeDataMonitor::isLoginDayUTC(int day) {
+    countTime();
     return day >= 0 && _utcDays.contains(day);
 }
 
