@@ -53,7 +53,7 @@ M3Sdk::M3Sdk() {
     using ad::AdUtils;
     hasVideo = [](const std::string& page) { return AdUtils::shared()->adUtilsVideo->hasVideo(page); };
     showVideo = [](const std::string& page, const Done& rewarded, const Done& closed) {
-        if (!AdUtils::shared()->adUtilsVideo->showVideo(page, rewarded, closed) && closed) closed();
+        AdUtils::shared()->adUtilsVideo->showVideo(page, rewarded, closed);
     };
     isInterstitialReady = [](const std::string& page) { return AdUtils::shared()->adUtilsInterstitial->isReady(page); };
     showInterstitial = [](const std::string& page, const Done& closed) {
