@@ -57,6 +57,18 @@ TEST(Match3Account, aStuckCellDoesNotKeepTheEndAway) {
     EXPECT_TRUE(drawn.runUntil([] { return CtlGameLose::getInstance()->isLost(); }, 1));
 }
 
+TEST(Match3Account, theLastMoveIsNotLostWhileItsRainbowStillSendsBeams) {
+    std::string drawing = "@ R";
+    for (int row = 0; row < 4; ++row) drawing += " / R G R G R G R G R / G R G R G R G R G";
+    DrawnBoard drawn(drawing, [](s_level_cfg& level) {
+        level.moveLimit = 1;
+        level.goals = {{kGoalFirstColor, 37}};
+    });
+    drawn.view().playTouchMoveNormal({0, 0}, {1, 0}, false);
+    EXPECT_TRUE(drawn.runUntil([] { return CtlWinCondition::getInstance()->isGameWin(); }, 10));
+    EXPECT_FALSE(CtlGameLose::getInstance()->isLost());
+}
+
 TEST(Match3Account, theScoreAnnouncesEachStarOnce) {
     DrawnBoard drawn("R");
     std::vector<int> stars;

@@ -25,6 +25,7 @@ namespace {
 
 constexpr float kHintAfter = 5;
 constexpr float kStuckAfter = 3;     // without any change, a level may end although a cell is busy
+constexpr float kLongestWork = 15;   // or an effect, which may send its beams to a whole board before one cell changes
 constexpr float kLongestCover = 2;   // a special's effect has long passed by then
 
 // After a win, from so many seconds on everything runs another tenth faster.
@@ -154,6 +155,6 @@ void CtlGridMap::checkTipAndRello(float seconds) {
     if (atRest && _idleTime > kHintAfter && CtlGameInput::getInstance()->canInput() && !std::exchange(_tipShown, true))
         if (!CtlTutorial::getInstance()->getCurrentTutorial()) CtlCandyIdel::getInstance()->startTip();
 
-    if (!atRest && _quietTime <= kStuckAfter) return;
+    if (!atRest && _quietTime <= (levelpieces::isBusy() ? kLongestWork : kStuckAfter)) return;
     if (!CtlWinCondition::getInstance()->checkPopGameWinLy()) CtlGameLose::getInstance()->checkPopGameLoseLy();
 }
