@@ -55,11 +55,6 @@ void CtlGrid::setState(GRID_STATE state) {
     board.resetStatePassTime();
 }
 
-void CtlGrid::release() {
-    if (_state == kGridPreHit) setState(_candy ? kGridIdle : kGridEmpty);
-    if (_state == kGridBeaten && !_candy) setState(kGridEmpty);
-}
-
 GameTile* CtlGrid::getTile() const {
     return _tile;
 }

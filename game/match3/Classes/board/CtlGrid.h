@@ -16,8 +16,6 @@ public:
     LogicPos getLogicPos() const { return _pos; }
     GRID_STATE getState() const { return _state; }
     void setState(GRID_STATE state);   // marks the cell for the match test
-    // The end of a hit or an effect. Beaten without a piece becomes empty; pre-hit becomes idle, without a piece empty.
-    void release();
 
     GameTile* getTile() const;
     void setTile(GameTile* tile);

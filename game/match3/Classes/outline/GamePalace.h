@@ -19,7 +19,6 @@ public:
     // A light sweeps over all that flash, together. Needs the program "light".
     void startFlashLight();
     static void setFlashFract(float fraction) { _tFlashFract = fraction; }
-    static float getFlashFract() { return _tFlashFract; }
     void update(float seconds) override;
 
 private:

@@ -67,10 +67,6 @@ void CaptureNode::addShockWave(Vec2 centre) {
     updateEachFrame();
 }
 
-bool CaptureNode::hasShockWave() const {
-    return _capture->wave.has_value();
-}
-
 void CaptureNode::update(float seconds) {
     if (_capture->wave && _capture->wave->update(seconds)) return;
     _capture->wave.reset();

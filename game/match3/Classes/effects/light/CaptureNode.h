@@ -13,7 +13,6 @@ public:
     ~CaptureNode() override;
 
     void addShockWave(engine::Vec2 centre);   // in the world; it ends by itself
-    bool hasShockWave() const;
 
     void update(float seconds) override;
     void visit(engine::Renderer& renderer, const engine::Mat4& parentTransform, uint32_t flags) override;
