@@ -10,9 +10,9 @@
 #include <vector>
 
 struct EfxOptions {
-    EFX_LEVEL level = kEfxAll;        // how richly the pieces die that it hits
-    bool flyWithCandyX = false;       // an X has brought it here: it skips its opening
-    bool hidden = false;              // within a greater effect; it hits all the same
+    EFX_LEVEL level = kEfxAll;    // how richly the pieces die that it hits
+    bool flyWithCandyX = false;   // an X has brought it here: it skips its opening
+    bool hidden = false;          // within a greater effect; it hits all the same
     bool noNudges = false;
     bool noShockWave = false;
 };

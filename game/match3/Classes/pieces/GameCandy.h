@@ -61,7 +61,7 @@ public:
     bool isOpCreate() const { return _opCreate; }
     // With `ignoreChangeState` a death frees the cell at once: the caller holds it, or the board refills it.
     void beat(bool ignoreChangeState);
-    void fakeBeat();   // a hit is on its way: the piece stays where it is until then
+    void fakeBeat();                               // a hit is on its way: the piece stays where it is until then
     void tremble(float seconds, float strength);   // more and more, at most until the next hit
 
     // --- Kept for the board, which lets it fall, bounce and be pushed ---

@@ -16,7 +16,7 @@ public:
     Type getObjType() const { return _objType; }
     virtual int getTileObjData() const { return 0; }     // the hits that it still takes
     virtual bool canMergeBase() const { return true; }   // whether the cell's piece may match
-    virtual bool hasPet() const { return false; }   // a mask that shows one
+    virtual bool hasPet() const { return false; }        // a mask that shows one
 
     void setFbBeatType(kFbBeatType type) { _fbBeatType = type; }
     kFbBeatType getFbBeatType() const { return _fbBeatType; }
@@ -32,7 +32,7 @@ public:
 
 protected:
     virtual void initUI(int data) = 0;
-    void lieAt(int z);   // on its cell, in the candy layer
+    void lieAt(int z);        // on its cell, in the candy layer
     GameTile* tile() const;   // null once the level is over
 
 private:
