@@ -40,6 +40,17 @@ TEST(Boosters, takeTheirColourOrAnyAndAlwaysStartTheBoard) {
     }
 }
 
+TEST(Boosters, growToTheirFullSizeAlthoughTheyAreMovedAtOnce) {
+    DrawnBoard board("R #", {}, DrawnBoard::Art::samples);
+    M3GVar::_boostCandyFreeArray = {{kBoostBomb, kColorRed}};
+    board.view().showBoost();
+    board.runner.run(0.1f);
+    board.view().playTouchMoveToBlock({0, 0}, {1, 0});
+    board.runner.run(1);
+    const GameCandy* bomb = board.board().getCandy({0, 0});
+    EXPECT_EQ(bomb->getScale() * bomb->getChildren().front()->getScale(), 1);
+}
+
 TEST(Gift, mostlyHoldsTwoOfDifferentColoursAndThenMostlyAnX) {
     Match3World world;
     int pairs = 0, withX = 0;

@@ -35,9 +35,7 @@ void useBoost(const s_boost_mes& boost, IG_TileMap& view) {
     const std::string timeline = shows::named("change_candy_", type);
     shows::Scene* change = shows::put(shows::ownScene("efxChange"), shows::Layer::efx, special->getPosition());
     shows::playOnce(change, timeline);
-    // Tagged like a push, so that it ends if the piece is swapped or falls meanwhile.
-    if (engine::Action* swell = change->getNodeAniByName(timeline, "aniNode", special->getPosition()))
-        special->run(swell)->setTag(CtlGridMap::kNudgeTag);
+    special->getLook()->run(change->getNodeAniByName(timeline, "aniNode", {}));
 }
 
 }   // namespace

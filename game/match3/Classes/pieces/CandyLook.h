@@ -6,6 +6,7 @@
 // A piece that the player matches or combines. It rests, hops when it is the hint, and jumps when two bombs go off.
 class CandyLook : public GameCandy {
 public:
+    engine::Node* getLook() override { return _look; }
     void playIdelAni() override;
     void stopIdelAni() override;
     void rerollResetAniToInit() override { _look->playAnim(_rest); }

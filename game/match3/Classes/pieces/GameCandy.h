@@ -80,6 +80,7 @@ public:
     void setCurPos(engine::Vec2 push) { _push = push; }
 
     // --- What is seen ---
+    virtual engine::Node* getLook() { return this; }   // for shows that go on while the board moves the piece
     virtual void playInAni(float delay);
     virtual void playOutAni(float delay);
     void spawnDropAni();
