@@ -20,28 +20,42 @@ namespace {
 constexpr float kFrameSeconds = 0.016666668f;
 constexpr char kProgram[] = "__LibPoly_Blur__", kTimer[] = "__Blur__";
 
-// The nearer a neighbour, the more of it.
+// The nearer a neighbour, the more of it. A blur along the rows and then one along the columns give the same picture as
+// one in both directions, for a fraction of the work.
 constexpr char kShader[] = R"(varying vec4 v_fragmentColor;
 varying vec2 v_uv0;
 uniform sampler2D u_texture;
 uniform vec2 resolution;
 uniform float blurRadius;
 uniform float sampleNum;
+uniform vec2 onlyAlong;   // (0, 0): in both directions
+
+vec4 line(vec2 middle, vec2 unit) {
+    vec4 sum = vec4(0.0);
+    float weights = 0.0;
+    for (float at = -blurRadius; at < blurRadius; at += blurRadius / sampleNum) {
+        float weight = blurRadius - abs(at);
+        sum += texture2D(u_texture, middle + at * unit) * weight;
+        weights += weight;
+    }
+    return sum / weights;
+}
+
+vec4 square(vec2 middle, vec2 unit) {
+    vec4 sum = vec4(0.0);
+    float weights = 0.0;
+    for (float at = -blurRadius; at < blurRadius; at += blurRadius / sampleNum) {
+        float weight = blurRadius - abs(at);
+        sum += line(middle + vec2(at * unit.x, 0.0), vec2(0.0, unit.y)) * weight;
+        weights += weight;
+    }
+    return sum / weights;
+}
 
 vec4 blurred() {
     if (blurRadius <= 0.0 || sampleNum <= 1.0) return texture2D(u_texture, v_uv0);
-    vec2 unit = 1.0 / resolution;
-    float spacing = blurRadius / sampleNum;
-    vec4 sum = vec4(0.0);
-    float weights = 0.0;
-    for (float x = -blurRadius; x < blurRadius; x += spacing) {
-        for (float y = -blurRadius; y < blurRadius; y += spacing) {
-            float weight = (blurRadius - abs(x)) * (blurRadius - abs(y));
-            sum += texture2D(u_texture, v_uv0 + vec2(x, y) * unit) * weight;
-            weights += weight;
-        }
-    }
-    return sum / weights;
+    if (onlyAlong == vec2(0.0)) return square(v_uv0, 1.0 / resolution);
+    return line(v_uv0, onlyAlong / resolution);
 }
 
 void main() {
@@ -81,19 +95,30 @@ bool takePicture(Node* node, Sprite* sprite, float scale, LibPoly::Nodes hidden)
     return isTaken;
 }
 
-void showBlurred(Sprite* sprite, const LibPoly::BlurStep& step) {
+void showBlurred(Sprite* sprite, const LibPoly::BlurStep& step, Vec2 onlyAlong = {}) {
     const Texture* texture = sprite->getTexture();
     const Size pixels(float(texture->getPixelsWide()), float(texture->getPixelsHigh()));
-    sprite->setProgramState(LibPoly::createBlurProgramState(pixels, int(step.radius), int(step.samples)));
+    ProgramState* state = LibPoly::createBlurProgramState(pixels, int(step.radius), int(step.samples));
+    state->setVec2("onlyAlong", onlyAlong);
+    sprite->setProgramState(state);
 }
 
-// From here on the sprite is a plain picture in full size.
-void bake(Sprite* sprite, float percent) {
-    const Size size = sprite->getContentSize() * (100 / percent);
+// Draws the sprite as it looks now into a texture of its own, that many times as large.
+void redraw(Sprite* sprite, float scale) {
+    const Size size = sprite->getContentSize() * scale;
+    sprite->setScale(scale);
     sprite->setPosition(size.toVec() * 0.5f);
-    if (!drawInto(sprite, sprite, size)) return;
-    sprite->setScale(1);
+    if (drawInto(sprite, sprite, size)) sprite->setScale(1);
     LibPoly::resetProgrameState(sprite);
+}
+
+// From here on the sprite is a plain picture in full size. It is blurred while it is still small.
+void bake(Sprite* sprite, const LibPoly::BlurStep& step) {
+    for (const Vec2 direction : {Vec2(1, 0), Vec2(0, 1)}) {
+        showBlurred(sprite, step, direction);
+        redraw(sprite, 1);
+    }
+    redraw(sprite, 100 / step.percent);
 }
 
 // A blur that changes from frame to frame. The node may end before it does; then the last picture stays.
@@ -109,8 +134,10 @@ struct Course {
         now.samples += change.samples;
         now.percent += change.percent;
         if (node && !keepFirst) takePicture(node, sprite, now.percent * 0.01f, {hidden.begin(), hidden.end()});
-        showBlurred(sprite, now);
-        if (--left == 0) bake(sprite, now.percent);
+        if (--left == 0)
+            bake(sprite, now);
+        else
+            showBlurred(sprite, now);
     }
 };
 
@@ -123,8 +150,7 @@ Sprite* LibPoly::blur(Node* node, BlurStep from, BlurStep to, float seconds, boo
         return nullptr;
     }
     if (seconds <= kFrameSeconds) {
-        showBlurred(sprite, to);
-        bake(sprite, to.percent);
+        bake(sprite, to);
         return sprite;
     }
 
@@ -155,6 +181,7 @@ ProgramState* LibPoly::createBlurProgramState(Size pixels, int radius, int sampl
     state->setVec2("resolution", pixels.toVec());
     state->setFloat("blurRadius", float(radius));
     state->setFloat("sampleNum", float(samples));
+    state->setVec2("onlyAlong", {});
     return state;
 }
 
