@@ -27,6 +27,7 @@ struct Raw {
     SDL_AudioFormat format = AUDIO_S16SYS;
     int rate = 0, channels = 0;
 
+    bool isAsMixed() const { return format == AUDIO_S16SYS && rate == SoundData::kRate && channels == 2; }
     size_t frameSize() const { return size_t(channels) * SDL_AUDIO_BITSIZE(format) / 8; }
     bool isFit(size_t frames) const {
         return rate >= 4000 && rate <= 192000 && channels >= 1 && channels <= 8 && frames > 0 &&
@@ -40,7 +41,7 @@ Sound convert(const Raw& raw, const void* samples, size_t size) {
     size = frames * raw.frameSize();
 
     auto sound = std::make_shared<SoundData>();
-    if (raw.format == AUDIO_S16SYS && raw.rate == SoundData::kRate && raw.channels == 2) {
+    if (raw.isAsMixed()) {
         sound->samples.resize(frames * 2);
         std::memcpy(sound->samples.data(), samples, size);
         return sound;
@@ -56,6 +57,13 @@ Sound convert(const Raw& raw, const void* samples, size_t size) {
     return sound;
 }
 
+// `size` bytes at `offset`, lowest first.
+uint32_t numberAt(ByteSpan bytes, size_t offset, size_t size) {
+    uint32_t number = 0;
+    for (size_t i = 0; i < size; ++i) number |= uint32_t(bytes[offset + i]) << 8 * i;
+    return number;
+}
+
 // --- Ogg Vorbis ---
 
 size_t readOgg(void* to, size_t size, size_t count, void* from) {
@@ -66,7 +74,15 @@ size_t readOgg(void* to, size_t size, size_t count, void* from) {
     return size ? taken / size : 0;
 }
 
+// As the head of the last page tells it; 0 without one.
+size_t framesOfOgg(ByteSpan bytes) {
+    constexpr size_t kPosition = 6;
+    const size_t page = asText(bytes).rfind("OggS");
+    return page < bytes.size() && page + kPosition + 4 <= bytes.size() ? numberAt(bytes, page + kPosition, 4) : 0;
+}
+
 Sound decodeOgg(ByteSpan bytes) {
+    const size_t length = framesOfOgg(bytes);
     OggVorbis_File file{};
     if (ov_open_callbacks(&bytes, &file, nullptr, 0, {readOgg, nullptr, nullptr, nullptr}) != 0) return nullptr;
     const std::unique_ptr<OggVorbis_File, decltype(&ov_clear)> closing(&file, ov_clear);
@@ -77,7 +93,9 @@ Sound decodeOgg(ByteSpan bytes) {
     const Raw raw{AUDIO_S16SYS, int(info->rate), heard};
     if (!raw.isFit(1)) return nullptr;
 
+    // Music is long: its samples get their room at once, and are not copied.
     std::vector<int16_t> samples;
+    if (raw.isFit(length)) samples.reserve(length * size_t(heard));
     int part = 0, firstPart = -1;
     int16_t buffer[4096];
     for (;;) {
@@ -91,6 +109,7 @@ Sound decodeOgg(ByteSpan bytes) {
             for (int c = 0; c < heard; ++c) samples.push_back(buffer[i * size_t(channels) + size_t(c)]);
         if (!raw.isFit(samples.size() / size_t(heard))) return nullptr;
     }
+    if (raw.isAsMixed() && !samples.empty()) return std::make_shared<SoundData>(SoundData{std::move(samples)});
     return convert(raw, samples.data(), samples.size() * sizeof(int16_t));
 }
 
@@ -133,13 +152,6 @@ Sound decodeMp3(ByteSpan bytes) {
 }
 
 // --- WAV ---
-
-// `size` bytes at `offset`, lowest first.
-uint32_t numberAt(ByteSpan bytes, size_t offset, size_t size) {
-    uint32_t number = 0;
-    for (size_t i = 0; i < size; ++i) number |= uint32_t(bytes[offset + i]) << 8 * i;
-    return number;
-}
 
 SDL_AudioFormat wavFormat(uint32_t kind, uint32_t bits) {
     constexpr uint32_t kWhole = 1, kFloat = 3;

@@ -33,6 +33,10 @@ LaunchWelcomePageController* LaunchWelcomePageController::create() {
 LaunchWelcomePageController::~LaunchWelcomePageController() {
     if (!services()) return;
     if (_page && _page->getParent()) _page->run(act::removeSelf());
+    dropPictures();
+}
+
+void LaunchWelcomePageController::dropPictures() {
     textures().remove("s_appwelcome.webp");
     spriteFrames().removeSheet("appLaunchLy2.plist");
     textures().remove("appLaunchLy2.webp");

@@ -12,6 +12,7 @@ public:
     static LaunchWelcomePageController* create();
     bool init() { return true; }
     ~LaunchWelcomePageController() override;   // the page and its pictures go too
+    static void dropPictures();                // for a launch without the page
 
     // `done` runs once, when the player has gone on. It may drop this object.
     void popLaunchWelcomePage(engine::Node* parent, std::function<void()> done);
