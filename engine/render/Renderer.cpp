@@ -138,7 +138,8 @@ struct Renderer::State {
             if (!last || last->firstVertex != step.firstVertex) aimAttributes(list.vertices() + step.firstVertex);
             useLook(step.look, last ? &last->look : nullptr);
             last = &step;
-            glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_SHORT, list.indices() + step.firstIndex);
+            if (painted)
+                glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_SHORT, list.indices() + step.firstIndex);
             ++drawCalls;
             vertices += int(count);
         }
@@ -287,7 +288,7 @@ void Renderer::render() {
 }
 
 void Renderer::clear(ColorF color, bool withDepth, bool withStencil) {
-    if (!Surface::current()) return;
+    if (!Surface::current() || !_state->painted) return;
     glClearColor(color.r, color.g, color.b, color.a);
     glDepthMask(GL_TRUE);
     glStencilMask(~0u);
@@ -366,6 +367,7 @@ void Renderer::beginMask(bool inverted, float threshold) {
         log("More than %zu masks in each other: the innermost shows everything", kMostMasks);
         return;
     }
+    if (!_state->painted) return;
     glClearStencil(inverted ? ~0 : 0);   // only its own bit is written
     glClear(GL_STENCIL_BUFFER_BIT);
     glClearStencil(0);
