@@ -32,7 +32,7 @@ struct Methods {
             return Result{true, device().getLanguageCode(), {}};
         });
         own("Java_reportLog", "(Ljava/lang/String;)V", [](const std::vector<Value>& arguments) {
-            if (!arguments.empty()) log("%s", arguments[0].toText().c_str());
+            if (!arguments.empty()) logDebug("%s", arguments[0].toText().c_str());
             return Result{true, {}, {}};
         });
         own("getPackageName", "()Ljava/lang/String;", [](const std::vector<Value>&) {

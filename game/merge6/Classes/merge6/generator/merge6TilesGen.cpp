@@ -39,7 +39,7 @@ void merge6TilesGen::initData(int level, const std::string& fileName) {
     levelFileName = fileName;
     merge6::playRecords().easing.prepare(level);
     readLevelFile(fileName, level);
-    engine::log("merge6 Tiles Gen start cal group-level : %d-%d", merge6Config::getInstance()->userGroup, levelid);
+    engine::logDebug("merge6 Tiles Gen start cal group-level : %d-%d", merge6Config::getInstance()->userGroup, levelid);
     startGenerateMap();
     OperationRecord::getInstance()->startLevelInitData();
     setsDataForPlayScreen(0);
