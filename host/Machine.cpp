@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <ifaddrs.h>
+#include <malloc.h>
 #include <net/if.h>
 #include <netinet/in.h>
 #include <unistd.h>
@@ -70,6 +71,12 @@ bool isOnline() {
     for (const ifaddrs* entry = all; entry && !isAny; entry = entry->ifa_next) isAny = reachesOthers(*entry);
     freeifaddrs(all);
     return isAny;
+}
+
+void giveBigBlocksBack() {
+    constexpr int kBig = 4'000'000;
+    mallopt(M_MMAP_THRESHOLD, kBig);
+    mallopt(M_TRIM_THRESHOLD, 2 * kBig);
 }
 
 bool hasScreen() {

@@ -26,6 +26,10 @@ int memory();   // in megabytes
 // Whether it has an address in any network but its own.
 bool isOnline();
 
+// From now on the memory of big things, such as decoded pictures, goes back to the system as soon as they end. Left to
+// itself, the C library keeps more than a hundred megabytes of it.
+void giveBigBlocksBack();
+
 // Whether a window would be seen by anybody.
 bool hasScreen();
 

@@ -2,7 +2,6 @@
 
 #include <charconv>
 #include <cstdio>
-#include <cstring>
 #include <filesystem>
 #include <string_view>
 
@@ -69,23 +68,25 @@ constexpr Option kOptions[] = {
     {"--seed", "N", "the same luck in each run", readSeed},
     {"--robot", "FILE", "let a script play a new game, then end", readPath<&Options::robot>},
     {"--shots", "FOLDER", "where the script's pictures go (here)", readPath<&Options::shots>},
+    {"--time-shots", nullptr, "in their place, tell what a frame costs there", switchOn<&Options::timeShots>},
 };
 
-const Option* find(const char* name) {
+const Option* find(const std::string& name) {
     for (const Option& option : kOptions) {
-        if (std::strcmp(option.name, name) == 0) return &option;
+        if (option.name == name) return &option;
     }
     return nullptr;
 }
 
 }   // namespace
 
-Parsed parseOptions(int count, char** words, Options& options) {
-    for (int i = 1; i < count; ++i) {
-        if (std::strcmp(words[i], "--help") == 0) return Parsed::helpWanted;
+Parsed parseOptions(const std::vector<std::string>& words, Options& options) {
+    const size_t count = words.size();
+    for (size_t i = 0; i < count; ++i) {
+        if (words[i] == "--help") return Parsed::helpWanted;
         const Option* option = find(words[i]);
         if (!option) {
-            std::fprintf(stderr, "Unknown option %s; --help lists them all\n", words[i]);
+            std::fprintf(stderr, "Unknown option %s; --help lists them all\n", words[i].c_str());
             return Parsed::wrong;
         }
         const char* value = "";
@@ -95,7 +96,7 @@ Parsed parseOptions(int count, char** words, Options& options) {
                 std::fprintf(stderr, "%s needs %s\n", option->name, option->value);
                 return Parsed::wrong;
             }
-            value = words[++i];
+            value = words[++i].c_str();
         }
         if (!option->read(value, options)) {
             std::fprintf(stderr, "%s needs %s, not \"%s\"\n", option->name, option->value, value);

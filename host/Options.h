@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace host {
 
@@ -14,6 +15,7 @@ struct Options {
     bool skipStories = false;
     bool debugPanel = false;
     bool testScene = false;
+    bool timeShots = false;
     std::string scene;                                     // file to open instead of the game, empty for none
     std::string robot;                                     // script to play, empty for none
     std::string shots = std::filesystem::current_path();   // folder for the robot's pictures
@@ -30,7 +32,7 @@ struct Options {
 enum class Parsed { ok, helpWanted, wrong };
 
 // Fills in the options. On `wrong` the reason has been printed.
-Parsed parseOptions(int count, char** words, Options& options);
+Parsed parseOptions(const std::vector<std::string>& words, Options& options);
 
 void printHelp(const char* program);
 

@@ -11,7 +11,9 @@
 #include "host/gallery/Gallery.h"
 #include "host/match3/Match3Host.h"
 #include "host/match3/Swapper.h"
+#include "host/robot/FrameCosts.h"
 #include "host/robot/Robot.h"
+#include "host/robot/Stock.h"
 #include "host/sorting/Sorter.h"
 #include "host/sorting/SortingHost.h"
 #include "host/testscene/TestApplication.h"
@@ -21,13 +23,18 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <functional>
 #include <memory>
 #include <optional>
+#include <sys/wait.h>
+#include <unistd.h>
 #include <utility>
 
 namespace {
+
+constexpr int kWrongOptions = 2;   // as an exit status
 
 // A script plays a new game: it neither finds nor touches what the player has reached.
 class FreshFolder {
@@ -88,6 +95,11 @@ void showDebugPanel() {
     DebugFeatureUIController::getInstance()->showDebugFeatureBtn();
 }
 
+void jumpToTask(robot::Robot&, const robot::Robot::Words& words) {
+    if (words.size() != 1) throw robot::Robot::Failure{"which task?"};
+    shortcuts::jumpToTask(words[0]);
+}
+
 volatile std::sig_atomic_t stopWanted = 0;
 
 // Without a window nothing but a signal can close the game; everything is saved then too.
@@ -96,24 +108,14 @@ void runWithoutWindow(engine::Runner& runner) {
     while (!stopWanted && !engine::stage().isEnding()) runner.step();
 }
 
-}   // namespace
-
-int main(int count, char** words) {
-    host::Options options;
-    switch (host::parseOptions(count, words, options)) {
-    case host::Parsed::ok: break;
-    case host::Parsed::helpWanted: host::printHelp(words[0]); return EXIT_SUCCESS;
-    case host::Parsed::wrong: return 2;
-    }
-
+// From the start of the game to its end. Played by the script, if there is one.
+int run(const host::Options& options, const robot::Script* script) {
     if (!options.headless && !host::machine::hasScreen()) {
         std::fprintf(stderr, "There is no display to open a window on. With --headless the game runs without one.\n");
         return EXIT_FAILURE;
     }
 
-    std::optional<FreshFolder> fresh;
-    std::string saves = options.saves;
-    if (saves.empty()) saves = options.robot.empty() ? host::machine::savesFolder() : fresh.emplace().path();
+    const std::string saves = options.saves.empty() ? host::machine::savesFolder() : options.saves;
     std::error_code error;
     std::filesystem::create_directories(saves, error);
     if (error) {
@@ -128,19 +130,64 @@ int main(int count, char** words) {
     if (options.skipStories || options.atHome) shortcuts::skipEntryStories();
     if (options.skipStories) shortcuts::skipFirstChapter();
     std::optional<robot::Robot> robot;
-    if (!options.robot.empty()) {
+    if (script) {
         robot.emplace(runner, options.shots);
         phone.teach(*robot);
+        robot::teachStock(*robot);
+        if (options.timeShots) robot::timeShots(*robot);
+        robot->learn("task", jumpToTask);
         sorting::teach(*robot);
         match3host::teach(*robot);
     }
     if (!runner.launch(application(options))) return EXIT_FAILURE;
     if (options.debugPanel) showDebugPanel();
 
-    if (robot) return robot->play(options.robot) ? EXIT_SUCCESS : EXIT_FAILURE;
+    if (robot) return robot->play(*script) ? EXIT_SUCCESS : EXIT_FAILURE;
     if (options.headless)
         runWithoutWindow(runner);
     else
         runner.loop();
     return EXIT_SUCCESS;
+}
+
+// In a process of its own, so that nothing but the saves is left of the launch before.
+int runApart(host::Options options, const robot::Launch& launch) {
+    if (host::parseOptions(launch.options, options) != host::Parsed::ok) return kWrongOptions;
+    const pid_t game = fork();
+    if (game == 0) std::exit(run(options, &launch.script));
+    int status = 0;
+    if (game < 0 || waitpid(game, &status, 0) != game) return EXIT_FAILURE;
+    if (WIFEXITED(status)) return WEXITSTATUS(status);
+    std::fprintf(stderr, "The game was ended: %s\n", strsignal(WTERMSIG(status)));
+    return EXIT_FAILURE;
+}
+
+int runScript(host::Options options) {
+    const std::optional<robot::Script> script = robot::readScript(options.robot);
+    if (!script) return EXIT_FAILURE;
+    std::optional<FreshFolder> fresh;
+    if (options.saves.empty()) options.saves = fresh.emplace().path();
+    if (options.saves.empty()) {
+        std::fprintf(stderr, "There is no room for a new game's saves\n");
+        return EXIT_FAILURE;
+    }
+
+    const std::vector<robot::Launch> launches = robot::launchesOf(*script);
+    if (launches.size() == 1) return run(options, &*script);
+    for (const robot::Launch& launch : launches)
+        if (const int status = runApart(options, launch); status != EXIT_SUCCESS) return status;
+    return EXIT_SUCCESS;
+}
+
+}   // namespace
+
+int main(int count, char** words) {
+    host::machine::giveBigBlocksBack();
+    host::Options options;
+    switch (host::parseOptions({words + 1, words + count}, options)) {
+    case host::Parsed::ok: break;
+    case host::Parsed::helpWanted: host::printHelp(words[0]); return EXIT_SUCCESS;
+    case host::Parsed::wrong: return kWrongOptions;
+    }
+    return options.robot.empty() ? run(options, nullptr) : runScript(options);
 }

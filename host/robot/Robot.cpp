@@ -4,13 +4,14 @@
 #include "engine/app/Stage.h"
 #include "engine/files/Files.h"
 #include "engine/images/Image.h"
+#include "game/zyream/reader/LocalizationMgr.h"
 #include "host/robot/Sight.h"
 
 #include <algorithm>
 #include <charconv>
+#include <chrono>
 #include <cstdio>
-#include <fstream>
-#include <iterator>
+#include <utility>
 
 namespace robot {
 namespace {
@@ -50,8 +51,19 @@ engine::Vec2 nextPlace(Robot& robot, const Robot::Words& words, size_t& at) {
     return robot.find(words[at++]);
 }
 
+// "$key" stands for the text with that key, as far as the first name that is filled in.
+std::string inPlayersLanguage(const std::string& word) {
+    if (!word.starts_with('$')) return word;
+    engine::LocalizationModel model;
+    model.key = word.substr(1);
+    const std::string text = zyream::LocalizationMgr::getInstance()->getString(model);
+    if (text == model.key) throw Robot::Failure{"no text has the key \"" + model.key + "\""};
+    return text.substr(0, text.find('@', 1));
+}
+
 const Thing* seen(const std::vector<Thing>& things, const std::string& word) {
-    const auto thing = std::find_if(things.begin(), things.end(), [&](const Thing& t) { return means(word, t); });
+    const std::string meant = inPlayersLanguage(word);
+    const auto thing = std::find_if(things.begin(), things.end(), [&](const Thing& t) { return means(meant, t); });
     return thing == things.end() ? nullptr : &*thing;
 }
 
@@ -71,6 +83,9 @@ Robot::Robot(engine::Runner& runner, std::string shots) : _runner(runner), _shot
         robot.pass(seconds);
     });
     learn("tap", [](Robot& robot, const Words& words) { robot::press(robot, words, kTap); });
+    learn("dismiss", [](Robot& robot, const Words& words) {
+        if (seen(look(), joined(words))) robot::press(robot, words, kTap);
+    });
     learn("hold", [](Robot& robot, const Words& words) { robot::press(robot, words, kHold); });
     learn("drag", [](Robot& robot, const Words& words) {
         size_t at = 0;
@@ -92,18 +107,12 @@ Robot::Robot(engine::Runner& runner, std::string shots) : _runner(runner), _shot
     learn("shot", [](Robot& robot, const Words& words) { robot.savePicture(joined(words)); });
 }
 
-bool Robot::play(const std::string& file) {
-    std::ifstream stream(file);
-    if (!stream) {
-        std::fprintf(stderr, "%s: can't be read\n", file.c_str());
-        return false;
-    }
-    const std::string text(std::istreambuf_iterator<char>(stream), {});
-    for (const Line& line : parseScript(text)) {
+bool Robot::play(const Script& script) {
+    for (const Line& line : script) {
         try {
             run(line);
         } catch (const Failure& failure) {
-            report(file, line, failure.reason);
+            report(line, failure.reason);
             return false;
         }
     }
@@ -113,7 +122,9 @@ bool Robot::play(const std::string& file) {
 void Robot::pass(float seconds) {
     for (int frames = std::max(1, int(seconds / kFrame + 0.5f)); frames > 0; --frames) {
         if (engine::stage().isEnding()) throw Failure{"the game has ended"};
+        const auto begun = std::chrono::steady_clock::now();
         _runner.step(kFrame);
+        _longestFrame = std::max<Seconds>(_longestFrame, std::chrono::steady_clock::now() - begun);
     }
 }
 
@@ -184,6 +195,10 @@ void Robot::savePicture(const std::string& name) {
     std::fprintf(stderr, "Picture: %s\n", path.c_str());
 }
 
+Robot::Seconds Robot::takeLongestFrame() {
+    return std::exchange(_longestFrame, {});
+}
+
 void Robot::run(const Line& line) {
     const auto step = _steps.find(line.words.front());
     if (step == _steps.end()) throw Failure{"there is no such step"};
@@ -199,8 +214,8 @@ void Robot::waitFor(const std::string& word, bool wanted) {
     throw Failure{"\"" + word + (wanted ? "\" isn't on the screen" : "\" is still on the screen")};
 }
 
-void Robot::report(const std::string& file, const Line& line, const std::string& reason) {
-    std::fprintf(stderr, "%s:%d: %s\n  %s\nOn the screen, front-most first:\n", file.c_str(), line.number,
+void Robot::report(const Line& line, const std::string& reason) {
+    std::fprintf(stderr, "%s:%d: %s\n  %s\nOn the screen, front-most first:\n", line.file.c_str(), line.number,
                  line.text.c_str(), reason.c_str());
     for (const Thing& thing : look()) {
         std::fprintf(stderr, "  %-6.0f%-6.0f", thing.middle.x, thing.middle.y);

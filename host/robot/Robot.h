@@ -3,6 +3,7 @@
 #include "engine/math/Vec.h"
 #include "host/robot/Script.h"
 
+#include <chrono>
 #include <functional>
 #include <map>
 #include <string>
@@ -19,22 +20,29 @@ namespace robot {
 //
 //   wait SECONDS
 //   tap PLACE         hold PLACE         drag PLACE PLACE
+//   dismiss KEY       (taps it if it is there now: for windows that come only sometimes)
 //   pinch FACTOR      (two fingers round the middle of the screen: 2 doubles their distance)
 //   see KEY-or-text   gone KEY-or-text   (waits up to ten seconds for it)
 //   type TEXT
 //   shot NAME
 //   offline   online   away SECONDS      (the network, and a trip to the background; host/Phone teaches them)
+//   do FILE [TIMES]   (the steps of another script)
+//   restart [OPTIONS] (ends the program, and starts it anew with what it has saved)
+//   stock [PERCENT]   (nothing has piled up since the first such line; see Stock.h)
+//   task ID           (makes that task of the home the next one, as the debug panel does)
 //   sort              (plays a goods-sorting level until it is won; host/sorting teaches it)
 //   swap [COUNT]      (plays a match-3 level by its hints, until it ends; host/match3 teaches it)
 //   spend             (leaves that level one move)
 //
 // A place is a key, or two numbers: a point in design units, from the lower left corner. The middle of what can be seen
-// is touched. Seconds are the game's own, so that a script takes the same way on every machine.
+// is touched. Seconds are the game's own, so that a script takes the same way on every machine. A text can be
+// named by its key, as in `see $task_sofa`: then the script plays in every language.
 //
 // It is our end-to-end test driver; the game knows nothing of it.
 class Robot {
 public:
     using Words = std::vector<std::string>;
+    using Seconds = std::chrono::duration<double>;
     // Gets the words after the step's name. Throws a Failure when the game doesn't do what the line says.
     using Step = std::function<void(Robot&, const Words&)>;
 
@@ -51,7 +59,7 @@ public:
 
     // True when every line went well. The first one that fails ends the play: the line, the reason and what was on the
     // screen instead are printed, and a picture is saved.
-    bool play(const std::string& file);
+    bool play(const Script& script);
 
     // --- What steps are made of ---
     void pass(float seconds);
@@ -60,15 +68,17 @@ public:
     void drag(engine::Vec2 from, engine::Vec2 to);
     void pinch(float factor);
     void savePicture(const std::string& name);
+    Seconds takeLongestFrame();   // in real time, since it was last asked for
 
 private:
     void run(const Line& line);
     void waitFor(const std::string& word, bool wanted);
-    void report(const std::string& file, const Line& line, const std::string& reason);
+    void report(const Line& line, const std::string& reason);
 
     engine::Runner& _runner;
     std::string _shots;
     std::map<std::string, Step> _steps;
+    Seconds _longestFrame{};
 };
 
 }   // namespace robot

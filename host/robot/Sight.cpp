@@ -20,16 +20,22 @@ std::optional<engine::Rect> common(const engine::Rect& a, const engine::Rect& b)
     return engine::Rect(low, engine::Size(high - low));
 }
 
+struct Named {
+    engine::WeakPtr<engine::Node> node;
+    std::vector<std::string> names;
+};
+
 // The names that nodes have in scene files, by their serials.
-std::map<uint32_t, std::vector<std::string>>& sceneNames() {
-    static std::map<uint32_t, std::vector<std::string>> names;
+std::map<uint32_t, Named>& sceneNames() {
+    static std::map<uint32_t, Named> names;
     return names;
 }
 
 // By which names a script may call a node. Whatever else gives names to nodes belongs here.
 std::vector<std::string> keysOf(const engine::Node* node) {
     std::vector<std::string> keys;
-    if (const auto found = sceneNames().find(node->getSerial()); found != sceneNames().end()) keys = found->second;
+    if (const auto found = sceneNames().find(node->getSerial()); found != sceneNames().end())
+        keys = found->second.names;
     if (!node->getName().empty()) keys.push_back(node->getName());
     return keys;
 }
@@ -73,9 +79,17 @@ void collect(engine::Node* node, engine::Rect window, std::vector<Thing>& things
 void learnNames() {
     sceneNames().clear();
     zyream::NamePort::plug().named = [](engine::Node* node, const std::string& key, const std::string& member) {
-        for (const std::string& name : {key, member})
-            if (!name.empty()) sceneNames()[node->getSerial()].push_back(name);
+        for (const std::string& name : {key, member}) {
+            if (name.empty()) continue;
+            Named& named = sceneNames()[node->getSerial()];
+            named.node = node;
+            named.names.push_back(name);
+        }
     };
+}
+
+void forgetEndedNodes() {
+    std::erase_if(sceneNames(), [](const auto& entry) { return !entry.second.node; });
 }
 
 std::vector<Thing> look() {

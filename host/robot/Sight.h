@@ -20,6 +20,7 @@ struct Thing {
 
 // Scene files name their nodes, the nodes themselves don't: from now on the names are noted while files are read.
 void learnNames();
+void forgetEndedNodes();
 
 // Everything on the screen, front-most first.
 std::vector<Thing> look();

@@ -1,7 +1,6 @@
 #include "engine/app/Runner.h"
 #include "engine/images/Image.h"
 #include "tests/support/Golden.h"
-#include "tests/support/TempFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -12,8 +11,8 @@
 #include <string>
 #include <vector>
 
-// The robot plays the whole program by each script NAME.play in this folder. The first line of a script may hold the
-// program's options: `# options: --scene launchWelcome`.
+// The robot plays the whole program by each script NAME.play in this folder; the folders below hold their parts. The
+// first line of a script may hold the program's options: `# options: --scene launchWelcome`.
 //
 // A picture that a script takes is compared with golden/SHOT.png, if there is one. When the new one is right, copy it
 // there; the failed test tells both places.
@@ -38,14 +37,15 @@ std::string optionsOf(const fs::path& script) {
     return line.starts_with(kMark) ? line.substr(kMark.size()) : "";
 }
 
-void play(const std::string& name, const std::string& program, const fs::path& shots) {
+void play(const std::string& name, const std::string& program, const fs::path& shots,
+          const std::string& language = "en") {
     const fs::path script = kFolder / (name + ".play");
     fs::remove_all(shots);
     fs::create_directories(shots);
     // Else the leak check may take a driver's memory for something else, and crash.
     const std::string command = "ASAN_OPTIONS=intercept_tls_get_addr=0 " + program +
-                                " --size 204x360 --seed 1 --language en --shots '" + shots.string() + "' --robot '" +
-                                script.string() + "' " + optionsOf(script);
+                                " --size 204x360 --seed 1 --language " + language + " --shots '" + shots.string() +
+                                "' --robot '" + script.string() + "' " + optionsOf(script);
     ASSERT_EQ(std::system(command.c_str()), 0) << command;
 
     engine::Runner runner({.graphics = false});
@@ -65,17 +65,8 @@ TEST_P(PlayTest, goesWell) {
 
 INSTANTIATE_TEST_SUITE_P(, PlayTest, testing::ValuesIn(scripts()), [](const auto& info) { return info.param; });
 
-// Two launches of one install. The first script ends the program right after its last step.
-TEST(Restart, keepsStarAndLevel) {
-    const TempFolder saves;
-    for (const std::string name : {"restart/win", "restart/later"})
-        play(name, PLUMVALE " --headless --saves " + saves.path(), fs::path(PLAY_SHOTS) / name);
-}
-
-TEST(Restart, keepsTheHomeAsThePlayerHasMadeIt) {
-    const TempFolder saves;
-    for (const std::string name : {"restart/furnish", "restart/furnished"})
-        play(name, PLUMVALE " --headless --saves " + saves.path(), fs::path(PLAY_SHOTS) / name);
+TEST(Evening, goesWellFromRightToLeft) {
+    play("evening", PLUMVALE " --headless", fs::path(PLAY_SHOTS) / "evening-in-arabic", "ar");
 }
 
 TEST(Window, showsTheSameAsNone) {

@@ -6,6 +6,7 @@
 #include "engine/app/Stage.h"
 #include "engine/events/Touch.h"
 #include "engine/text/Label.h"
+#include "host/robot/Stock.h"
 #include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
@@ -72,6 +73,7 @@ protected:
     RobotTest() {
         engine::StartOptions options;
         options.saves = folder.path();
+        options.paintWhenAsked = true;
         runner.emplace(options);
         runner->launch(std::make_unique<Room>());
     }
@@ -79,7 +81,12 @@ protected:
     bool play(const std::string& script) {
         const std::string path = folder.write("script", script);
         testing::internal::CaptureStderr();
-        const bool well = robot::Robot(*runner, folder.path()).play(path);
+        robot::Robot robot(*runner, folder.path());
+        robot::teachStock(robot);
+        robot.learn("litter",
+                    [](robot::Robot&, const robot::Robot::Words&) { engine::stage().scene()->add(Node::create()); });
+        const auto steps = robot::readScript(path);
+        const bool well = steps && robot.play(*steps);
         told = testing::internal::GetCapturedStderr();
         return well;
     }
@@ -118,6 +125,7 @@ TEST_F(RobotTest, tellsWhatWasThereInstead) {
              Case{"drag \"red ball\" lamp sign", "too many words"},
              Case{"drag lamp", "a place is missing"},
              Case{"wait long", "a number of seconds"},
+             Case{"see $nonsense", "no text has the key"},
              Case{"dance", "no such step"},
          }) {
         SCOPED_TRACE(c.script);
@@ -127,11 +135,32 @@ TEST_F(RobotTest, tellsWhatWasThereInstead) {
     }
 }
 
+TEST_F(RobotTest, doesOtherScriptsAndTellsWhereTheyFail) {
+    folder.write("light", "tap lamp\nsee Lamp on");
+    EXPECT_TRUE(play("do light")) << told;
+    folder.write("hide", "see Lamp on\ngone Lamp on");
+    EXPECT_FALSE(play("do hide 2"));
+    EXPECT_THAT(told, HasSubstr("hide:1: see Lamp on"));
+
+    for (const auto& [script, reason] :
+         {std::pair("do nothing", "nothing: can't be read"), std::pair("do light often", "a number of times"),
+          std::pair("do script", "in a circle")}) {
+        EXPECT_FALSE(play(script));
+        EXPECT_THAT(told, HasSubstr(reason));
+    }
+}
+
+TEST_F(RobotTest, noticesWhatPilesUp) {
+    EXPECT_TRUE(play("stock\ndrag \"red ball\" 500 700\nstock")) << told;
+    EXPECT_FALSE(play("stock\nlitter\nstock"));
+    EXPECT_THAT(told, HasSubstr("nodes have piled up"));
+}
+
 TEST_F(RobotTest, learnsStepsOfAGame) {
     robot::Robot robot(*runner, folder.path());
     robot::Robot::Words heard;
     robot.learn("greet", [&](robot::Robot&, const robot::Robot::Words& words) { heard = words; });
-    EXPECT_TRUE(robot.play(folder.write("script", "greet lamp 3")));
+    EXPECT_TRUE(robot.play(*robot::readScript(folder.write("script", "greet lamp 3"))));
     EXPECT_THAT(heard, testing::ElementsAre("lamp", "3"));
 }
 
