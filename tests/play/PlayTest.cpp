@@ -1,4 +1,5 @@
 #include "engine/app/Runner.h"
+#include "engine/base/Text.h"
 #include "engine/images/Image.h"
 #include "tests/support/Golden.h"
 
@@ -63,7 +64,8 @@ TEST_P(PlayTest, goesWell) {
     play(GetParam(), PLUMVALE " --headless", fs::path(PLAY_SHOTS) / GetParam());
 }
 
-INSTANTIATE_TEST_SUITE_P(, PlayTest, testing::ValuesIn(scripts()), [](const auto& info) { return info.param; });
+INSTANTIATE_TEST_SUITE_P(, PlayTest, testing::ValuesIn(scripts()),
+                         [](const auto& info) { return engine::replaceAll(info.param, "-", "_"); });
 
 TEST(Evening, goesWellFromRightToLeft) {
     play("evening", PLUMVALE " --headless", fs::path(PLAY_SHOTS) / "evening-in-arabic", "ar");
