@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/images/Decoders.h"
+#include "engine/render/Staging.h"
 
 #include <atomic>
 
@@ -59,6 +60,12 @@ RefPtr<Image> Image::decode(ByteSpan bytes, const std::string& path, bool premul
     image->_pixels = std::move(decoded.pixels);
     image->_path = path;
     return image;
+}
+
+void Image::stage() {
+    if (!hasAlpha() || _staged) return;
+    _staged = StagedPixels::upload(_pixels, _width, _height);
+    if (_staged) _pixels = Bytes();
 }
 
 bool Image::savePng(const std::string& path) const {

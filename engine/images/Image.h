@@ -3,9 +3,12 @@
 #include "engine/base/Bytes.h"
 #include "engine/base/RefPtr.h"
 
+#include <memory>
 #include <string>
 
 namespace engine {
+
+class StagedPixels;
 
 // Pixels in memory: png, webp or jpeg, told by content. Any thread.
 // Rows lie top first, without gaps. Pictures with alpha are premultiplied: v·(A+1)>>8.
@@ -33,6 +36,11 @@ public:
     const std::string& getPath() const { return _path; }
     void setPath(std::string path) { _path = std::move(path); }
 
+    // On a worker, for an image that is only to become one texture: where that saves the engine thread time, the pixels
+    // move to the graphics side now, and are no longer here.
+    void stage();
+    StagedPixels* getStaged() const { return _staged.get(); }
+
     // With alpha, premultiplied pixels converted back.
     bool savePng(const std::string& path) const;
 
@@ -41,6 +49,7 @@ public:
 
 private:
     Bytes _pixels;
+    std::shared_ptr<StagedPixels> _staged;
     int _width = 0, _height = 0;
     Format _format = Format::rgba8888;
     bool _premultiplied = false;

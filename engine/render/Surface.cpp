@@ -48,6 +48,7 @@ public:
     }
 
     ~WindowSurface() override {
+        if (_sideContext) SDL_GL_DeleteContext(_sideContext);
         SDL_GL_DeleteContext(_context);
         SDL_DestroyWindow(_window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -65,14 +66,24 @@ public:
 
 private:
     WindowSurface(SDL_Window* window, SDL_GLContext context) : Surface(0, 0), _window(window), _context(context) {
+        SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
+        _sideContext = SDL_GL_CreateContext(window);
+        SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
         makeCurrent();
         SDL_GL_SetSwapInterval(1);
         measure();
     }
     void measure() { SDL_GL_GetDrawableSize(_window, &_width, &_height); }
 
+    // Some window systems take a context without a window, others let two threads have the same window.
+    bool enterSideContext() override {
+        return _sideContext &&
+               (SDL_GL_MakeCurrent(nullptr, _sideContext) == 0 || SDL_GL_MakeCurrent(_window, _sideContext) == 0);
+    }
+    void leaveSideContext() override { SDL_GL_MakeCurrent(_window, nullptr); }
+
     SDL_Window* _window;
-    SDL_GLContext _context;
+    SDL_GLContext _context, _sideContext = nullptr;
 };
 
 class HiddenSurface : public Surface {
@@ -91,10 +102,9 @@ public:
         EGLConfig config;
         EGLint found = 0;
         if (!eglChooseConfig(display, wanted, &config, 1, &found) || found == 0) return fail("no format");
-        const EGLint version[] = {EGL_CONTEXT_CLIENT_VERSION, 2, EGL_NONE};
-        const EGLContext context = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
+        const EGLContext context = eglCreateContext(display, config, EGL_NO_CONTEXT, kVersion);
         if (context == EGL_NO_CONTEXT) return fail("no context");
-        auto surface = std::unique_ptr<HiddenSurface>(new HiddenSurface(display, context));
+        auto surface = std::unique_ptr<HiddenSurface>(new HiddenSurface(display, config, context));
         surface->resize(width, height);
         if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) return fail("no frame buffer");
         return surface;
@@ -103,6 +113,7 @@ public:
     ~HiddenSurface() override {
         freeBuffers();
         eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+        if (_sideContext) eglDestroyContext(_display, _sideContext);
         eglDestroyContext(_display, _context);
         eglReleaseThread();
     }
@@ -132,9 +143,18 @@ public:
     }
 
 private:
-    HiddenSurface(EGLDisplay display, EGLContext context) : Surface(0, 0), _display(display), _context(context) {
+    static constexpr EGLint kVersion[] = {EGL_CONTEXT_CLIENT_VERSION, 2, EGL_NONE};
+
+    HiddenSurface(EGLDisplay display, EGLConfig config, EGLContext context) :
+        Surface(0, 0), _display(display), _config(config), _context(context) {
         makeCurrent();
     }
+
+    bool enterSideContext() override {
+        if (!_sideContext) _sideContext = eglCreateContext(_display, _config, _context, kVersion);
+        return _sideContext && eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, _sideContext);
+    }
+    void leaveSideContext() override { eglReleaseThread(); }
 
     static std::unique_ptr<Surface> fail(const char* reason) {
         log("No graphics: %s (%x)", reason, eglGetError());
@@ -149,7 +169,8 @@ private:
     }
 
     EGLDisplay _display;
-    EGLContext _context;
+    EGLConfig _config;
+    EGLContext _context, _sideContext = EGL_NO_CONTEXT;
     GLuint _buffers[2] = {0, 0};   // colour; depth with stencil
 };
 
@@ -173,6 +194,15 @@ std::unique_ptr<Surface> Surface::openWindow(const std::string& title, int width
 
 std::unique_ptr<Surface> Surface::openHidden(int width, int height) {
     return HiddenSurface::open(width, height);
+}
+
+bool Surface::withSideContext(const std::function<void()>& f) {
+    if (std::this_thread::get_id() == _drawingThread) return false;
+    const std::lock_guard lock(_sideMutex);
+    if (!enterSideContext()) return false;
+    f();
+    leaveSideContext();
+    return true;
 }
 
 Image* Surface::picture() const {

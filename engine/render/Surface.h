@@ -1,8 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <mutex>
 #include <string>
+#include <thread>
 
 struct SDL_Window;
 
@@ -25,6 +28,10 @@ public:
     virtual void resize(int width, int height) = 0;
     virtual SDL_Window* getWindow() const { return nullptr; }   // null without a window
 
+    // For workers, one at a time: runs `f` with a second context, which shares its textures with the one that draws.
+    // False, and nothing runs, where there is none, and on the thread that draws.
+    bool withSideContext(const std::function<void()>& f);
+
     // In pixels.
     int getWidth() const { return _width; }
     int getHeight() const { return _height; }
@@ -38,6 +45,13 @@ protected:
 
     int _width, _height;
     uint32_t _frameBuffer = 0;
+
+private:
+    virtual bool enterSideContext() = 0;
+    virtual void leaveSideContext() = 0;
+
+    const std::thread::id _drawingThread = std::this_thread::get_id();
+    std::mutex _sideMutex;
 };
 
 }   // namespace engine

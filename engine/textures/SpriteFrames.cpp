@@ -291,6 +291,7 @@ void SpriteFrames::removeFrames(const Dict& dictionary) {
     const auto remove = [&](const std::string& name) {
         if (left == 0 || !_state->has(*sheet, name)) return;
         --left;
+        sheet->frameNames.erase(name);   // unlike a frame that is merely unused, it isn't missed
         _state->remove(sheet, name);
     };
     for (const auto& [name, frame] : member(dictionary, "frames").toDict()) {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/images/Image.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/Staging.h"
 #include "engine/render/Surface.h"
 
 #include <GLES2/gl2.h>
@@ -21,6 +21,12 @@ void sample(GLint min, GLint mag, GLint wrapS, GLint wrapT) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrapT);
 }
 
+void bindWithUsualSampling(GLuint name) {
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, name);
+    sample(GL_LINEAR, GL_LINEAR, GL_CLAMP_TO_EDGE, GL_CLAMP_TO_EDGE);
+}
+
 }   // namespace
 
 Texture::Texture() {
@@ -29,7 +35,7 @@ Texture::Texture() {
 
 Texture::~Texture() {
     --liveTextures;
-    if (_onGraphicsSide && Surface::current()) gl::deleteTexture(_name);
+    if (_onGraphicsSide && Surface::current()) retireTexture(_name, _width, _height);
 }
 
 Texture* Texture::fromImage(const Image* image) {
@@ -39,6 +45,15 @@ Texture* Texture::fromImage(const Image* image) {
     texture->_premultiplied = image->isPremultiplied();
     texture->_path = image->getPath();
     texture->_points = Size(float(image->getWidth()), float(image->getHeight()));
+    if (StagedPixels* staged = image->getStaged()) {
+        texture->_name = staged->takeTexture();
+        if (!texture->_name) return nullptr;
+        texture->_width = image->getWidth();
+        texture->_height = image->getHeight();
+        texture->_onGraphicsSide = true;
+        bindWithUsualSampling(texture->_name);
+        return texture;
+    }
     if (!texture->upload(image->getPixels().data(), image->getWidth(), image->getHeight(), image->hasAlpha()))
         return nullptr;
     return texture;
@@ -67,13 +82,11 @@ bool Texture::upload(const void* pixels, int width, int height, bool alpha) {
         return false;
     }
     glGenTextures(1, &_name);
+    bindWithUsualSampling(_name);
     _onGraphicsSide = true;
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, _name);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     const GLenum format = alpha ? GL_RGBA : GL_RGB;
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, format, GL_UNSIGNED_BYTE, pixels);
-    sample(GL_LINEAR, GL_LINEAR, GL_CLAMP_TO_EDGE, GL_CLAMP_TO_EDGE);
     return true;
 }
 

@@ -108,6 +108,7 @@ private:
         load->stage = Load::Stage::decoding;
         lock.unlock();
         RefPtr<Image> image = Image::decode(files().bytes(load->path), load->path, load->premultiplyPng);
+        if (image) image->stage();
         lock.lock();
         load->image = std::move(image);
         load->stage = Load::Stage::done;

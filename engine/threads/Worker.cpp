@@ -49,12 +49,13 @@ Worker::~Worker() {
 }
 
 bool Worker::add(std::function<void()> job, std::function<void()> done, bool always) {
-    const std::lock_guard lock(_state->mutex);
+    std::unique_lock lock(_state->mutex);
     // Asked under the lock: after `drop` at the engine's end, no late job slips in.
     const handover::Ticket ticket = handover::begin();
     if (!ticket && !always) return false;
     _state->jobs.push_back({ticket, std::move(job), std::move(done)});
     if (!_state->thread.joinable()) _state->thread = std::thread([this] { _state->run(); });
+    lock.unlock();   // else the worker would wake only to wait for it
     _state->news.notify_one();
     return true;
 }
