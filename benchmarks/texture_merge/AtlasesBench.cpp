@@ -9,6 +9,7 @@
 
 #include <cmath>
 #include <ctime>
+#include <map>
 
 namespace {
 
@@ -86,31 +87,61 @@ template <class F> double millisecondsOf(F f) {
     return now() - start;
 }
 
-// No frame should take more than 2 ms longer than one at rest. The slowest is the one in which the graphics side makes
-// room for the atlas: without graphics hardware it clears all that memory at once.
+double medianOf(std::vector<double> values) {
+    std::ranges::sort(values);
+    return values[values.size() / 2];
+}
+
+// Frames wait for the workers here, so each does the same in every run, and its median is free of the machine's noise.
+class FrameTimes {
+public:
+    template <class F> void addRun(FullArea& area, F request) {
+        const auto step = [&] { area.runner->step(); };
+        for (int i = 0; i < 10; ++i) _atRest.push_back(millisecondsOf(step));
+        _requests.push_back(millisecondsOf(request));
+        for (std::vector<double>& frame : _frames) frame.push_back(millisecondsOf(step));
+    }
+
+    double request() const { return medianOf(_requests); }
+    double slowestFrameAdds() const {
+        double slowest = 0;
+        for (const std::vector<double>& frame : _frames) slowest = std::max(slowest, medianOf(frame));
+        return slowest - medianOf(_atRest);
+    }
+
+private:
+    std::vector<double> _atRest, _requests;
+    std::vector<std::vector<double>> _frames{60};
+};
+
+// No request should take more than 2 ms, and no frame more than 2 ms longer than one at rest: not for the first merge,
+// not for one that replaces an atlas, and not when the next start loads it.
 void mergeWhileAreaIsShown(benchmark::State& state) {
+    std::map<std::string, FrameTimes> times;
     for (auto _ : state) {
         FullArea area(true);
+        const auto check = [&] { area.merger().checkAndMergeIfNeed(area.kArea, 1, true); };
         area.start();
         area.showThings(23);
-        area.runner->run(0.2f);
+        area.runner->step();
         const auto before = area.runner->counts();
-        const auto step = [&] { area.runner->step(); };
-        const double atRest = millisecondsOf(step);
-
-        state.counters["request_ms"] = millisecondsOf([&] { area.merger().checkAndMergeIfNeed(area.kArea, 1, true); });
-        std::vector<double> frames(120);
-        for (double& frame : frames) frame = millisecondsOf(step);
-        std::ranges::sort(frames, std::greater());
+        times["merge"].addRun(area, check);
         const auto after = area.runner->counts();
-        state.counters["slowest_frame_adds_ms"] = frames[0] - atRest;
-        state.counters["next_slowest_adds_ms"] = frames[1] - atRest;
+        times["renewal"].addRun(area, [&] { area.merger().willReplaceSomeZyream(area.kArea); });
+        area.start();
+        times["load"].addRun(area, check);
+        if (area.reports != std::vector<std::string>{"loaded"}) state.SkipWithError("the atlas wasn't loaded");
+
         state.counters["textures_before"] = before.textures;
         state.counters["textures_after"] = after.textures;
         state.counters["draws_before"] = before.drawCalls;
         state.counters["draws_after"] = after.drawCalls;
     }
+    for (const auto& [name, frames] : times) {
+        state.counters[name + "_request_ms"] = frames.request();
+        state.counters[name + "_frame_adds_ms"] = frames.slowestFrameAdds();
+    }
 }
-BENCHMARK(mergeWhileAreaIsShown)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(mergeWhileAreaIsShown)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 }   // namespace

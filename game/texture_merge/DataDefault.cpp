@@ -20,7 +20,6 @@ void DataDefault::set(const std::string& key, Json value) {
     members[key] = std::move(value);
     _data = std::move(members);
     settings().setText(_mainDataKey, _data.write());
-    settings().flush();
 }
 
 }   // namespace tp

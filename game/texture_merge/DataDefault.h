@@ -20,7 +20,7 @@ public:
     ~DataDefault();
 
     const engine::Json& get(std::string_view key) const { return _data[key]; }   // null when absent
-    // On the disk when the frame ends.
+    // Written when the frame ends, which doesn't wait for the disk.
     void set(const std::string& key, engine::Json value);
 
 private:

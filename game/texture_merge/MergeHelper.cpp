@@ -2,6 +2,7 @@
 
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
+#include "game/texture_merge/SheetFiles.h"
 #include "game/texture_merge/areas/AreaMgr.h"
 
 #include <algorithm>
@@ -47,10 +48,10 @@ bool MergeHelper::isPlistMergedInArea(const std::string& areaId, const std::stri
 }
 
 bool MergeHelper::isFrameMergedInArea(const std::string& areaId, const std::string& frameName) const {
-    for (const auto& [scene, plists] : framesOf(areaId))
-        for (const auto& [plist, frames] : plists)
-            if (frames.contains(frameName)) return true;
-    return false;
+    return std::ranges::any_of(getPlistFrames(framesOf(areaId)), [&](const auto& sheet) {
+        const auto& [plist, frames] = sheet;
+        return (frames.empty() ? getSpriteFramesNamesFromPlistFile(plist) : frames).contains(frameName);
+    });
 }
 
 template <class Names>

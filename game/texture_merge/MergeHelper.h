@@ -62,7 +62,7 @@ public:
 
     // Whether the last merge that was asked for includes it.
     bool isPlistMergedInArea(const std::string& areaId, const std::string& plist) const;
-    bool isFrameMergedInArea(const std::string& areaId, const std::string& frameName) const;
+    bool isFrameMergedInArea(const std::string& areaId, const std::string& frameName) const;   // may read sheets
 
 private:
     template <class Names>

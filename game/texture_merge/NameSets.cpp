@@ -10,7 +10,13 @@ void unite(NameSet& into, const NameSet& from) {
 
 PlistFrames getPlistFrames(const SceneFrames& scenes) {
     PlistFrames all;
-    for (const auto& [scene, frames] : scenes) unite(all, frames);
+    NameSet wholeSheets;
+    for (const auto& [scene, frames] : scenes) {
+        unite(all, frames);
+        for (const auto& [plist, names] : frames)
+            if (names.empty() && !plist.empty()) wholeSheets.insert(plist);
+    }
+    for (const std::string& plist : wholeSheets) all[plist].clear();
     return all;
 }
 

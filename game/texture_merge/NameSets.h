@@ -10,7 +10,8 @@
 namespace tp {
 
 using NameSet = engine::SpriteFrames::Sheets;
-// Frames by their sheet; under "" picture files that belong to none.
+// Frames by their sheet; under "" picture files that belong to none. A sheet without names stands for all its frames,
+// so nobody has to read it for them.
 using PlistFrames = std::map<std::string, NameSet>;
 // The same by the scene file that shows them; under "" those that belong to none.
 using SceneFrames = std::map<std::string, PlistFrames>;

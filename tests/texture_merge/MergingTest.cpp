@@ -43,6 +43,8 @@ protected:
     }
 };
 
+constexpr golden::Tolerance kRounding{.step = 1, .share = 0};   // of smooth drawing between pixels
+
 class MergedPictures : public Merging {
 protected:
     MergedPictures() : Merging(true) {}
@@ -54,7 +56,6 @@ protected:
 };
 
 TEST_F(MergedPictures, areTheSameBeforeWhileAfterAndInTheNextRun) {
-    constexpr golden::Tolerance kRounding{.step = 1, .share = 0};   // of smooth drawing between pixels
     start();
     showThings();
     const RefPtr<Image> before = look();
@@ -117,15 +118,49 @@ TEST_F(Merging, happensAgainOnlyWhenTheAreaShowsOtherPictures) {
     EXPECT_THAT(reports, ElementsAre("merged"));
 }
 
+TEST_F(MergedPictures, showWhatAnUpdateHasDrawnAnewUnderTheOldNames) {
+    things.clear();
+    makeThing("wall", {{"paper", {300, 240}}});   // big enough for a worker to make its texture
+    const auto lookWithoutAtlases = [&] {
+        start();
+        showThings();
+        return look();
+    };
+    const auto lookAfterCheck = [&](int version) {
+        start();
+        check(version, false);
+        showThings();
+        return look();
+    };
+    const RefPtr<Image> oldArt = lookWithoutAtlases();
+    EXPECT_TRUE(golden::same(lookAfterCheck(1), oldArt, kRounding));
+
+    const engine::Bytes picture = engine::images::encodePng(sheets::paint(302, 240, "fresh"), 302, 240, true);
+    assets.write("wall.png", engine::asText(picture));
+    const RefPtr<Image> newArt = lookWithoutAtlases();
+    ASSERT_FALSE(golden::same(newArt, oldArt, kRounding));
+    merger().checkAndMergeIfNeed(kArea, 2, false);   // and the game ends before it knows
+
+    EXPECT_TRUE(golden::same(lookAfterCheck(2), newArt, kRounding));
+    EXPECT_THAT(reports, ElementsAre("merged"));
+    EXPECT_TRUE(golden::same(lookAfterCheck(3), newArt, kRounding));
+    EXPECT_THAT(reports, ElementsAre("loaded"));
+    EXPECT_THAT(sheetsInUse(), ElementsAre("merge_areahall.plist"));
+}
+
 TEST_F(Merging, whoCantWaitForTheAtlasesGetsThemAtOnce) {
     startAndCheck();
-    start();
-    merger().checkAndMergeIfNeed(kArea, 1, true);
-    EXPECT_THAT(reports, IsEmpty());
-    merger().finishPreload(kArea);
-    EXPECT_TRUE(engine::spriteFrames().find("wide", atlases));
-    runner->run(0.1f);
-    EXPECT_THAT(reports, ElementsAre("loaded"));
+    for (int frames = 0; frames < 4; ++frames) {
+        SCOPED_TRACE(frames);
+        start();
+        merger().checkAndMergeIfNeed(kArea, 1, true);
+        EXPECT_THAT(reports, IsEmpty());
+        for (int i = 0; i < frames; ++i) runner->step();
+        merger().finishPreload(kArea);
+        EXPECT_TRUE(engine::spriteFrames().find("wide", atlases));
+        runner->run(0.1f);
+        EXPECT_THAT(reports, ElementsAre("loaded"));
+    }
 }
 
 TEST_F(Merging, looksThatChangeMeanwhileAreMergedNextAndOnlyOnce) {
@@ -142,8 +177,31 @@ TEST_F(Merging, looksThatChangeMeanwhileAreMergedNextAndOnlyOnce) {
     EXPECT_THAT(sheetsInUse(), ElementsAre("merge_areahall.plist"));
 }
 
+TEST_F(Merging, noFrameIsMissingWhileManyAreReplacedAndThoseOfOldLooksGo) {
+    std::vector<sheets::Frame> books;
+    for (int i = 0; i < 150; ++i) books.push_back({"book" + std::to_string(i), {3, 5}});
+    makeThing("shelf", books);
+    things = {"shelf", "sofa"};
+    startAndCheck();
+
+    things = {"shelf", "rug"};
+    merger().willReplaceSomeZyream(kArea);
+    for (int frame = 0; frame < 30; ++frame) {
+        runner->step();
+        for (const sheets::Frame& book : books) ASSERT_TRUE(engine::spriteFrames().find(book.name, atlases)) << frame;
+    }
+    EXPECT_THAT(reports, ElementsAre("merged", "merged"));
+    const engine::SpriteFrame* rug = engine::spriteFrames().find("oddly trimmed", atlases);
+    ASSERT_TRUE(rug);
+    for (const sheets::Frame& book : books)
+        EXPECT_EQ(engine::spriteFrames().find(book.name, atlases)->getTexture(), rug->getTexture());
+    EXPECT_FALSE(engine::spriteFrames().find("wide", atlases));
+    EXPECT_FALSE(engine::spriteFrames().find("also wide", atlases));
+    EXPECT_TRUE(engine::spriteFrames().isLoaded("merge_areahall.plist"));
+}
+
 TEST_F(Merging, thatIsCutOffAtAnyMomentIsTakenUpAgain) {
-    for (int frames = 0; frames < 18; ++frames) {
+    for (int frames = 0; frames < 28; ++frames) {
         SCOPED_TRACE(frames);
         things = {"sofa"};
         startAndCheck();

@@ -75,8 +75,7 @@ public:
     tp::SceneFrames mergeDataInfoById(const std::string&) override {
         ++questions;
         tp::SceneFrames frames;
-        for (const std::string& thing : things)
-            frames[thing][thing + ".plist"] = tp::getSpriteFramesNamesFromPlistFile(thing + ".plist");
+        for (const std::string& thing : things) frames[thing].try_emplace(thing + ".plist");
         return frames;
     }
     tp::NameSet needClearPlist(const std::string&) override { return _ownSheets; }

@@ -78,5 +78,16 @@ TEST_F(AreaAtlases, leaveASheetUntilTheLastAreaThatShowsItIsMerged) {
     EXPECT_FALSE(engine::spriteFrames().isLoaded("plain.plist"));
 }
 
+TEST_F(AreaAtlases, ofAnAreaOutOfSightAreLoadedBeforeItIsDrawn) {
+    objects.mutable_map_info()->add_areas()->set_id("yard");
+    addThing("crate", {9000, 9000}).set_area("yard");
+    for (int run = 0; run < 2; ++run) {
+        openMerging();
+        runner->run(1);
+        EXPECT_EQ(area("yard").mergeState, ObjectArea::MergeState::ready);
+        EXPECT_EQ(area("yard").mergeCount, 1u);
+    }
+}
+
 }   // namespace
 }   // namespace bworld

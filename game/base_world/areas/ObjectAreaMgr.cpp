@@ -190,16 +190,6 @@ tp::SceneFrames ObjectAreaMgr::mergeDataInfoById(const std::string& name) {
             for (const std::string& plist : plists) scenes[scene].try_emplace(plist);
         tp::unite(extraFrames, object->getExt()->getExtFrames());
     }
-
-    tp::PlistFrames sheets;   // many scenes share one, which is read once
-    for (auto& [scene, plists] : scenes) {
-        if (scene.empty()) continue;
-        for (auto& [plist, frames] : plists) {
-            const auto [sheet, isNew] = sheets.try_emplace(plist);
-            if (isNew) sheet->second = tp::getSpriteFramesNamesFromPlistFile(plist);
-            frames = sheet->second;
-        }
-    }
     return scenes;
 }
 

@@ -4,10 +4,12 @@
 #include "engine/files/Paths.h"
 #include "engine/schedule/Scheduler.h"
 #include "engine/textures/Textures.h"
+#include "engine/threads/Tasks.h"
 #include "game/texture_merge/SheetFiles.h"
 #include "game/zyream/reader/ZYRBatchNode.h"
 
 #include <algorithm>
+#include <memory>
 #include <utility>
 
 using namespace engine;
@@ -18,7 +20,8 @@ namespace {
 
 constexpr const char* kRefreshTimer = "refreshScenes";
 constexpr const char* kRemovalTimer = "removeUnusedTexturesDely";
-constexpr size_t kScenesPerFrame = 16;
+constexpr size_t kScenesPerFrame = 8;
+constexpr size_t kTexturesPerFrame = 4;
 constexpr float kRemovalDelay = 0.1f;   // until frames that were let go have gone
 
 }   // namespace
@@ -36,6 +39,7 @@ pkr::PackCfg Area::makePackCfg() const {
         .sizeIsMaximum = true,
         .scale = _record.mergeScale,
         .outputName = getSaveFileNamePrefix(),
+        .isReadMeanwhile = false,
     };
     for (const auto& [plist, frames] : getPlistFrames(_record.zyreamFrames)) {
         std::vector<std::string> names(frames.begin(), frames.end());
@@ -48,25 +52,28 @@ pkr::PackCfg Area::makePackCfg() const {
 }
 
 // The frames keep the new textures, which so go with the last scene that shows them.
-void Area::install(const std::vector<Atlas>& atlases) {
-    _onPreloaded = {};
-    dropPlists();
-    const NameSet oldPlists = std::exchange(_record.mergedPlists, {});
+void Area::install(const std::vector<Atlas>& atlases, const std::function<void(bool)>& done) {
+    AtlasFrames::Sheets sheets;
     for (const Atlas& atlas : atlases) {
-        spriteFrames().addFrames(atlas.plistData, atlas.texture);
-        _record.mergedPlists.insert(paths::fileOf(atlas.plistPath));
+        Texture* texture = Texture::fromImage(atlas.image);
+        if (!texture) return done(false);
+        sheets[std::string(paths::fileOf(atlas.plistPath))] = {atlas.plistData, texture};
     }
-    _plistsLoaded = true;
-    for (const std::string& plist : oldPlists)
-        if (!_record.mergedPlists.contains(plist)) removeFilesOf(plist);
+
+    _onPreloaded = {};
+    _preloadedSheets.clear();
+    dropTextures();
+    for (const std::string& plist : std::exchange(_record.mergedPlists, {}))
+        if (!sheets.contains(plist)) removeFilesOf(plist);
+    for (const auto& [plist, sheet] : sheets) _record.mergedPlists.insert(plist);
+    _frames.replaceBy(sheets, [this, done] {
+        _plistsLoaded = true;
+        done(true);
+    });
 }
 
-void Area::dropPlists() {
-    for (const std::string& plist : _record.mergedPlists) {
-        spriteFrames().removeSheet(plist);
-        textures().remove(getExistTextureFullPathOfPlistName(plist));
-    }
-    _plistsLoaded = false;
+void Area::dropTextures() {
+    for (const std::string& plist : _record.mergedPlists) textures().remove(getExistTextureFullPathOfPlistName(plist));
 }
 
 // Only the area's own, whatever a record says.
@@ -80,28 +87,54 @@ void Area::removeFilesOf(const std::string& plist) const {
 
 // --- The atlases of an earlier run ---
 
+bool Area::hasOwnAtlases() const {
+    return std::ranges::any_of(_record.mergedPlists,
+                               [this](const std::string& plist) { return plist.starts_with(getSaveFileNamePrefix()); });
+}
+
 void Area::preloadPlistAsync(std::function<void(bool)> done) {
     if (std::exchange(_onPreloaded, std::move(done))) return;
-    _missingPictures = _record.mergedPlists.size();
-    const auto onPicture = _life.guard([this](Texture*) {
-        if (--_missingPictures == 0) finishPreload();
-    });
-    for (const std::string& plist : NameSet(_record.mergedPlists))
-        textures().addImageAsync(getExistTextureFullPathOfPlistName(plist), onPicture);
+    _missingParts = 2 * _record.mergedPlists.size();   // a sheet and a picture for each
+    for (const std::string& plist : NameSet(_record.mergedPlists)) {
+        const auto sheet = std::make_shared<Dict>();
+        const auto onSheet = [this, plist, sheet] {
+            if (_onPreloaded) _preloadedSheets[plist] = std::move(*sheet);
+            onPartPreloaded();
+        };
+        tasks().add(
+            Queue::files, [plist, sheet] { *sheet = plist::read(plist); }, _life.guard(onSheet));
+        textures().addImageAsync(getExistTextureFullPathOfPlistName(plist),
+                                 _life.guard([this](Texture*) { onPartPreloaded(); }));
+    }
+}
+
+void Area::onPartPreloaded() {
+    if (--_missingParts == 0) addPreloadedFrames();
 }
 
 void Area::finishPreload() {
-    const auto done = std::exchange(_onPreloaded, {});
-    if (!done) return;
-    _plistsLoaded = addPreloadedFrames();
-    if (!_plistsLoaded) dropPlists();
-    done(_plistsLoaded);
+    addPreloadedFrames();
+    if (_onPreloaded) _frames.finishNow();
 }
 
-bool Area::addPreloadedFrames() {
-    return std::ranges::all_of(_record.mergedPlists, [](const std::string& plist) {
+// What the workers haven't brought yet is read or waited for here.
+void Area::addPreloadedFrames() {
+    if (!_onPreloaded || _frames.isReplacing()) return;
+    auto preloaded = std::exchange(_preloadedSheets, {});
+    AtlasFrames::Sheets sheets;
+    for (const std::string& plist : _record.mergedPlists) {
         const std::string picture = getExistTextureFullPathOfPlistName(plist);
-        return !picture.empty() && spriteFrames().addSheet(plist, picture);
+        Texture* texture = picture.empty() ? nullptr : textures().addImage(picture);
+        Dict data = preloaded.contains(plist) ? std::move(preloaded[plist]) : plist::read(plist);
+        if (!texture || data["frames"].toDict().empty()) {
+            dropTextures();
+            return std::exchange(_onPreloaded, {})(false);
+        }
+        sheets[plist] = {std::move(data), texture};
+    }
+    _frames.replaceBy(sheets, [this] {
+        _plistsLoaded = true;
+        std::exchange(_onPreloaded, {})(true);
     });
 }
 
@@ -123,10 +156,13 @@ void Area::refreshSomeScenes() {
     }
     if (!_staleScenes.empty()) return;
     scheduler().cancel(this, kRefreshTimer);
-    scheduler().once(this, kRemovalTimer, kRemovalDelay, [this](float) {
-        textures().removeUnused({_oldTextures.begin(), _oldTextures.end()});
-        _oldTextures.clear();
-    });
+    scheduler().once(this, kRemovalTimer, kRemovalDelay, [this](float) { removeSomeTextures(); });
+}
+
+void Area::removeSomeTextures() {
+    for (size_t i = 0; i < kTexturesPerFrame && !_oldTextures.empty(); ++i)
+        textures().removeUnused({_oldTextures.extract(_oldTextures.begin()).value()});
+    if (!_oldTextures.empty()) scheduler().once(this, kRemovalTimer, 0, [this](float) { removeSomeTextures(); });
 }
 
 }   // namespace tp

@@ -2,10 +2,12 @@
 
 #include "engine/base/Life.h"
 #include "game/texture_merge/areas/AreaDat.h"
-#include "game/texture_merge/areas/AtlasUpload.h"
+#include "game/texture_merge/areas/Atlas.h"
+#include "game/texture_merge/areas/AtlasFrames.h"
 #include "game/texture_merge/packer/PackCfg.h"
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -26,10 +28,12 @@ public:
 
     // --- A new merge ---
     pkr::PackCfg makePackCfg() const;   // for what the record says now
-    // In place of the atlases so far, whose files go.
-    void install(const std::vector<Atlas>& atlases);
+    // In place of the atlases so far, whose files go; it takes a few frames. Nothing changes when a texture can't be
+    // made.
+    void install(const std::vector<Atlas>& atlases, const std::function<void(bool installed)>& done);
 
     // --- The atlases of an earlier run ---
+    bool hasOwnAtlases() const;   // it didn't come with them
     // `done` is told false when one of them is missing or damaged. A merge that ends first makes it needless.
     void preloadPlistAsync(std::function<void(bool loaded)> done);
     // Waits for the preload under way, if there is one.
@@ -40,17 +44,21 @@ public:
 
 private:
     std::string getSaveFileNamePrefix() const { return "merge_area" + _id; }
-    void dropPlists();
+    void dropTextures();
     void removeFilesOf(const std::string& plist) const;
-    bool addPreloadedFrames();
+    void onPartPreloaded();
+    void addPreloadedFrames();
     void refreshSomeScenes();
+    void removeSomeTextures();
 
     std::string _id;
     AreaDat _record;
+    AtlasFrames _frames;
     bool _plistsLoaded = false;
 
     std::function<void(bool)> _onPreloaded;   // set while a preload is under way
-    size_t _missingPictures = 0;
+    size_t _missingParts = 0;
+    std::map<std::string, engine::Dict> _preloadedSheets;
 
     std::vector<std::string> _staleScenes;
     NameSet _oldTextures;

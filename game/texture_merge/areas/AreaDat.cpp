@@ -8,8 +8,15 @@ using engine::Json;
 namespace tp {
 
 namespace {
+
 constexpr float kSmallestScale = 0.01f;
+
+// Of one sheet; without names, all its frames.
+bool covers(const NameSet& merged, const NameSet& wanted) {
+    return merged.empty() || (!wanted.empty() && std::ranges::includes(merged, wanted));
 }
+
+}   // namespace
 
 AreaDat AreaDat::fromJson(const Json& json) {
     const float scale = json["f"].toFloat();
@@ -44,7 +51,7 @@ bool AreaDat::isOutdatedBy(const SceneFrames& shown, int version) const {
     const PlistFrames wanted = getPlistFrames(shown);
     return std::ranges::any_of(getPlistFrames(zyreamFrames), [&](const auto& merged) {
         const auto frames = wanted.find(merged.first);
-        return frames == wanted.end() || !std::ranges::includes(merged.second, frames->second);
+        return frames == wanted.end() || !covers(merged.second, frames->second);
     });
 }
 

@@ -11,7 +11,7 @@ struct AreaDat {
 
     bool hasFrames() const;
     // Whether the atlases are too old for what the area shows now. Within one version of the app the same scene files
-    // show the same pictures; a newer one may have changed them.
+    // show the same pictures; a newer one may have changed them. What is in the sheets is not looked at.
     bool isOutdatedBy(const SceneFrames& shown, int version) const;
 
     NameSet mergedPlists;     // the atlases' sheets

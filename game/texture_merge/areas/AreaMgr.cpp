@@ -1,7 +1,12 @@
 #include "game/texture_merge/areas/AreaMgr.h"
 
 #include "engine/base/Log.h"
+#include "engine/files/Settings.h"
 #include "engine/schedule/Scheduler.h"
+#include "engine/threads/Tasks.h"
+#include "game/texture_merge/areas/SourceStamp.h"
+
+#include <memory>
 
 using engine::Json;
 
@@ -10,6 +15,7 @@ namespace tp {
 namespace {
 constexpr const char* kStoreKey = "area_manager_dat_v0";
 constexpr const char* kAreasKey = "a0";
+constexpr float kSaveDelay = 0.1f;   // the frames right after a merge have enough to do
 }   // namespace
 
 AreaMgr::AreaMgr(Ready onReady) :
@@ -45,17 +51,14 @@ void AreaMgr::checkArea(const std::string& areaId, const NameSet& defaultPlists,
         // Before its first merge an area may have come with atlases of its own.
         const bool isFirst = !record.hasFrames();
         if (isFirst ? defaultPlists.empty() : record.isOutdatedBy(frames, appVersion)) needsMerge = true;
+        if (!needsMerge && appVersion > record.appVersion && area.hasOwnAtlases())
+            return compareSources(area, appVersion);
         record.appVersion = std::max(record.appVersion, appVersion);
         if (needsMerge || isFirst) record.zyreamFrames = std::move(frames);
         if (!needsMerge) saveData();
     }
 
-    if (needsMerge)
-        mergeAtCurrentScale(area);
-    else if (area.arePlistsLoaded())
-        _onReady(area, false);
-    else
-        preload(area);
+    needsMerge ? mergeAtCurrentScale(area) : load(area);
 }
 
 void AreaMgr::updateArea(const std::string& areaId, SceneFrames frames) {
@@ -69,7 +72,22 @@ void AreaMgr::updateArea(const std::string& areaId, SceneFrames frames) {
     merge(*area);
 }
 
-void AreaMgr::preload(Area& area) {
+// Until it is known that an update has left the sheets as they were, the record keeps its version and the atlases rest.
+void AreaMgr::compareSources(Area& area, int appVersion) {
+    const auto areSame = std::make_shared<bool>();
+    const auto decide = [this, &area, appVersion, areSame] {
+        area.record().appVersion = appVersion;
+        if (!*areSame) return mergeAtCurrentScale(area);
+        saveData();
+        if (!area.record().isPending) load(area);
+    };
+    engine::tasks().add(
+        engine::Queue::other, [areSame, cfg = area.makePackCfg()] { *areSame = matchesSourceStamp(cfg); },
+        _life.guard(decide));
+}
+
+void AreaMgr::load(Area& area) {
+    if (area.arePlistsLoaded()) return _onReady(area, false);
     area.preloadPlistAsync([this, &area](bool loaded) {
         if (loaded) return _onReady(area, false);
         engine::log("Atlases: those of area %s are damaged, and are made anew", area.getAreaId().c_str());
@@ -86,6 +104,8 @@ void AreaMgr::merge(Area& area) {
     if (!area.record().hasFrames()) return;
     area.record().isPending = true;
     saveData();
+    // Not even a power cut may leave new atlases with the record of the old ones.
+    if (area.hasOwnAtlases()) engine::settings().flush();
     _mergeCenter.startMerge(area);
 }
 
@@ -94,7 +114,7 @@ void AreaMgr::onMerged(Area& area) {
         area.record().isPending = false;
         area.record().unmergedPlists.clear();
     }
-    engine::scheduler().once(this, "saveData", 0, [this](float) { saveData(); });   // this frame has enough to do
+    engine::scheduler().once(this, "saveData", kSaveDelay, [this](float) { saveData(); });
     _onReady(area, true);
 }
 

@@ -30,7 +30,8 @@ public:
     void updateArea(const std::string& areaId, SceneFrames frames);
 
 private:
-    void preload(Area& area);
+    void compareSources(Area& area, int appVersion);
+    void load(Area& area);
     void mergeAtCurrentScale(Area& area);
     void merge(Area& area);
     void onMerged(Area& area);
@@ -41,6 +42,7 @@ private:
     DataDefault _store;
     std::map<std::string, Area> _areas;
     MergeCenter _mergeCenter;
+    engine::Life _life;
 };
 
 }   // namespace tp

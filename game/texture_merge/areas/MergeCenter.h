@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/base/Life.h"
-#include "game/texture_merge/areas/AtlasUpload.h"
+#include "game/texture_merge/packer/PackImages.h"
 
 #include <deque>
 #include <functional>
+#include <vector>
 
 namespace tp {
 
@@ -28,12 +29,12 @@ private:
     };
 
     void checkDealATask();
-    void finishTask(const std::vector<Atlas>& atlases);
+    void prepareAtlases(const pkr::PackCfg& cfg, std::vector<pkr::PackedPage> pages);
+    void finishTask(bool succeeded);
 
     std::function<void(Area&)> _onMerged;
     std::deque<Task> _waiting;
     Task _current;
-    AtlasUpload _upload;
     engine::Life _life;
 };
 

@@ -37,6 +37,8 @@ struct PackCfg {
     std::string outputName;
     std::string outputDir;   // ends with "/"; empty: the writable folder
     bool useWebp = true;     // else png
+    // The engine thread may read the files at any time, so it has to put them in place itself.
+    bool isReadMeanwhile = true;
 };
 
 }   // namespace pkr

@@ -18,8 +18,7 @@ namespace pkr {
 
 namespace {
 
-// Files are written under other names, and get their own together and on the engine thread: a sheet is never read with
-// the picture of another.
+// Files are written under other names, and get their own together: a sheet is never read with the picture of another.
 std::string draftOf(const std::string& path) {
     return path + ".draft";
 }
@@ -44,18 +43,14 @@ private:
     }
 
     void beginPage() {
-        if (_packed.size() == _pages.size()) return finish();
-        inBackground(&Job::compose, &Job::savePage);
+        if (_packed.size() < _pages.size()) return inBackground(&Job::compose, &Job::savePage);
+        if (!_cfg.isReadMeanwhile) return inBackground(&Job::renameDrafts, &Job::finish);
+        renameDrafts() ? finish() : fail();
     }
 
     void savePage() { inBackground(&Job::writeDrafts, &Job::beginPage); }
 
-    void finish() {
-        for (const PackedPage& page : _packed)
-            for (const std::string& path : {page.imagePath, page.plistPath})
-                if (!files().rename(draftOf(path), path)) return fail();
-        std::exchange(_done, {})(std::move(_packed));
-    }
+    void finish() { std::exchange(_done, {})(std::move(_packed)); }
 
     void fail() {
         for (const PackedPage& page : _packed)
@@ -101,6 +96,15 @@ private:
         files().createFolder(paths::folderOf(page.imagePath));
         return !picture.empty() && files().replaceFile(draftOf(page.imagePath), picture) &&
                files().replaceFile(draftOf(page.plistPath), plist::write(page.plistData));
+    }
+
+    // --- On either ---
+
+    bool renameDrafts() {
+        for (const PackedPage& page : _packed)
+            for (const std::string& path : {page.imagePath, page.plistPath})
+                if (!files().rename(draftOf(path), path)) return false;
+        return true;
     }
 
     PackCfg _cfg;

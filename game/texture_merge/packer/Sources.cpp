@@ -134,6 +134,16 @@ std::optional<std::vector<Sprite>> collectSprites(const PackCfg& cfg) {
     return sprites;
 }
 
+std::vector<std::string> findSourceFiles(const PackCfg& cfg) {
+    std::vector<std::string> sources = cfg.images;
+    for (const ImagesInPlist& wanted : cfg.plists) {
+        sources.push_back(wanted.plist);
+        sources.push_back(findPicture(wanted.plist, Value(plist::read(wanted.plist))["metadata"]));
+    }
+    std::erase_if(sources, [](const std::string& file) { return !files().exists(file); });
+    return sources;
+}
+
 void trim(const images::Decoded& picture, Sprite& sprite) {
     if (!picture.alpha) return;
     Span columns, rows;

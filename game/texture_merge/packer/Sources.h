@@ -14,6 +14,9 @@ namespace pkr {
 // could hold only one of them. None when a loose picture is damaged.
 std::optional<std::vector<Sprite>> collectSprites(const PackCfg& cfg);
 
+// The files that `collectSprites` takes frames and pixels from, as far as they are there.
+std::vector<std::string> findSourceFiles(const PackCfg& cfg);
+
 // Narrows a sprite that covers the whole picture to what is not clear, with a margin of one pixel.
 void trim(const engine::images::Decoded& picture, Sprite& sprite);
 
