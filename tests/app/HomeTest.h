@@ -36,7 +36,10 @@ protected:
         ASSERT_NO_FATAL_FAILURE(launchAsNewPlayer());
         play("tap startBtn\ngone startBtn");
     }
-    void play(const std::string& script) { ASSERT_TRUE(_robot->play(folder.write("test.play", script))) << script; }
+    void play(const std::string& script) {
+        const auto steps = robot::readScript(folder.write("test.play", script));
+        ASSERT_TRUE(steps && _robot->play(*steps)) << script;
+    }
 
     static UserDataManager& player() { return *UserDataManager::getInstance(); }
     static bool isDone(const std::string& task) { return bworld::UserData::getInstance()->getTaskFinish(task); }
