@@ -38,6 +38,10 @@ public:
     virtual bool has(char32_t character) const = 0;
     virtual Line line(float size) const = 0;
 
+    virtual bool isBold() const { return false; }
+    // The same glyphs in the same places, with thicker strokes. Itself when it is bold, or can't be made so.
+    virtual Font* bolder() { return this; }
+
     struct Run {
         size_t from, to;   // characters of the text
         bool rightToLeft;

@@ -21,7 +21,7 @@ public:
     Font* find(const std::string& nameOrFile);
     BitmapFont* findBitmap(const std::string& file, Vec2 imageOffset);   // null when missing
 
-    // Asked in this order for characters that a font lacks.
+    // Asked in this order for characters that a font lacks; a bold one borrows them in bold.
     const RefVector<Font>& fallbacks() const { return _fallbacks; }
 
     // The one that texts painted now belong into.

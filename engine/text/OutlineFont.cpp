@@ -20,6 +20,9 @@ namespace {
 constexpr float kMostPixels = 400;
 constexpr int kMostSide = 2000;
 
+constexpr float kBoldWeight = 600;
+constexpr float kThickening = 0.035f;   // of the font's size: with more, crowded Chinese signs fill up
+
 template <class T, void (*end)(T*)> struct Ender {
     void operator()(T* object) const { end(object); }
 };
@@ -37,6 +40,11 @@ std::shared_ptr<FT_LibraryRec_> library() {
     return held;
 }
 
+// To all sides alike, so that the glyph stays where it was shaped.
+void thicken(FT_Outline& outline, FT_Pos by) {
+    if (!FT_Outline_Embolden(&outline, by)) FT_Outline_Translate(&outline, -by / 2, -by / 2);
+}
+
 }   // namespace
 
 struct OutlineFont::State {
@@ -47,6 +55,9 @@ struct OutlineFont::State {
     Held<hb_buffer_t, hb_buffer_destroy> buffer;
     float unitsPerEm = 1;
     mutable FT_F26Dot6 paintSize = 0;
+    bool bold = false;
+    bool thickened = false;   // bold by our own hand
+    RefPtr<OutlineFont> bolder;
 
     ~State() {
         if (face) FT_Done_Face(face);
@@ -88,6 +99,7 @@ OutlineFont* OutlineFont::open(std::unique_ptr<State> state) {
     state->shaper.reset(hb_font_create(face.get()));
     hb_font_set_scale(state->shaper.get(), state->face->units_per_EM, state->face->units_per_EM);
     state->buffer.reset(hb_buffer_create());
+    state->bold = state->thickened || hb_style_get_value(state->shaper.get(), HB_STYLE_TAG_WEIGHT) >= kBoldWeight;
 
     auto* font = new OutlineFont;
     font->_state = std::move(state);
@@ -107,6 +119,20 @@ Font::Line OutlineFont::line(float size) const {
     const float scale = size / _state->unitsPerEm;
     const float height = std::max<float>(face->height, float(face->ascender) - face->descender);
     return {face->ascender * scale, height * scale};
+}
+
+bool OutlineFont::isBold() const {
+    return _state->bold;
+}
+
+Font* OutlineFont::bolder() {
+    if (!isBold() && !_state->bolder) {
+        auto state = std::make_unique<State>();
+        state->bytes.reset(hb_blob_reference(_state->bytes.get()));
+        state->thickened = true;
+        _state->bolder = open(std::move(state));
+    }
+    return _state->bolder ? _state->bolder.get() : this;
 }
 
 void OutlineFont::shape(std::u32string_view text, const Run& run, float size, std::vector<ShapedGlyph>& glyphs) const {
@@ -144,6 +170,7 @@ GlyphPicture OutlineFont::picture(uint32_t glyph, float size, float pixelsPerPoi
     GlyphAtlas::Painting painting{};
     if (!FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) &&
         face->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
+        if (_state->thickened) thicken(face->glyph->outline, FT_Pos(float(paintSize) * kThickening));
         FT_BBox box;
         FT_Outline_Get_CBox(&face->glyph->outline, &box);
         const bool sane = (box.xMax - box.xMin) / 64 < kMostSide && (box.yMax - box.yMin) / 64 < kMostSide;

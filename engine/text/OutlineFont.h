@@ -19,6 +19,8 @@ public:
 
     bool has(char32_t character) const override;
     Line line(float size) const override;
+    bool isBold() const override;
+    Font* bolder() override;
     void shape(std::u32string_view text, const Run& run, float size, std::vector<ShapedGlyph>& glyphs) const override;
     GlyphPicture picture(uint32_t glyph, float size, float pixelsPerPoint, GlyphAtlas& atlas) const override;
 

@@ -164,8 +164,10 @@ void TextLayout::arrange(std::string_view text, Font* font, const RefVector<Font
     fonts.clear();
     width = 0;
     if (font) fonts.push(font);
-    for (const auto& fallback : fallbacks)
-        if (!fonts.contains(fallback)) fonts.push(fallback);
+    for (const auto& fallback : fallbacks) {
+        Font* alike = font && font->isBold() ? fallback->bolder() : fallback.get();
+        if (!fonts.contains(alike)) fonts.push(alike);
+    }
 
     std::u32string characters = utf8::decode(text);
     std::replace(characters.begin(), characters.end(), U'\t', U' ');

@@ -46,6 +46,20 @@ TEST(LabelLook, staysSharpWhenTheWindowIsScaled) {
     EXPECT_TRUE(looksLike("texts-twice", screen.look()));
 }
 
+TEST(LabelLook, borrowsSignsAsHeavyAsItsOwnFont) {
+    const auto ink = [](const char* text, const char* font) {
+        Screen screen(120, 60);
+        write(screen.scene, text, font, 30, {60, 30});
+        const Image* picture = screen.look();
+        const Bytes& pixels = picture->getPixels();
+        double sum = 0;
+        for (size_t red = 0; red < pixels.size(); red += size_t(picture->getBytesPerPixel())) sum += pixels[red];
+        return sum;
+    };
+    for (const char* text : {"Играть", "العب", "开始"})
+        EXPECT_GT(ink(text, "Quicksand-Bold"), 1.2 * ink(text, "Quicksand-Regular")) << text;
+}
+
 TEST(LabelLook, blendsBothWaysAlike) {
     Image* pictures[2];
     for (const bool straight : {false, true}) {
