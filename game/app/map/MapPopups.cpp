@@ -27,6 +27,8 @@ namespace mappopups {
 
 namespace {
 
+constexpr char kEarnStars[] = "pass levels to earn stars！";   // a text's key, and the words where there is none
+
 bool open(const MapWindow& window, zyrutils::Notified notified, const std::function<void()>& closed = {}) {
     return mappopups::open(zyrutils::VorbelPopupLayer::create(window.name, window.file, closed, std::move(notified)));
 }
@@ -57,7 +59,8 @@ void startLevel() {
 
 void notEnoughStars() {
     const auto describe = [](const VorbelNotifyData& data) {
-        data.vorbelManager->setCoderDataVar(variable::kDescription, "pass levels to earn stars！");
+        const std::string translated = MultiLanguageManager::getInstance()->getContent(kEarnStars);
+        data.vorbelManager->setCoderDataVar(variable::kDescription, translated.empty() ? kEarnStars : translated);
     };
     open(kNotEnoughStars,
          answering({{notify::kSetVariables, describe}, {notify::kStartLevelTapped, [](auto&) { startLevel(); }}}));
