@@ -6,6 +6,7 @@
 #include "engine/files/Settings.h"
 #include "engine/sprites/Sprite.h"
 #include "engine/text/Label.h"
+#include "engine/textures/SpriteFrames.h"
 #include "game/audio/ZyrWise.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneDelegate.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
@@ -59,8 +60,10 @@ bool Match3Host::init(int level) {
     _told->setPosition(middle + Vec2(0, 120));
     add(_told);
 
-    Button* next = Button::create("Next level", kFont, 56);
-    next->setTitleColor(kInk);
+    Button* next = Button::create("Next level", kFont, 48);
+    spriteFrames().addSheet("gameMapUI.plist");
+    next->setBackgroundFrame(spriteFrames().find("btn_lawn.png"));
+    next->setPreferredSize({360, 130});
     next->setPosition(middle);
     next->setName("nextBtn");
     next->addTarget(
