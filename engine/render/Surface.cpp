@@ -80,7 +80,10 @@ private:
         return _sideContext &&
                (SDL_GL_MakeCurrent(nullptr, _sideContext) == 0 || SDL_GL_MakeCurrent(_window, _sideContext) == 0);
     }
-    void leaveSideContext() override { SDL_GL_MakeCurrent(_window, nullptr); }
+    void leaveSideContext() override {
+        SDL_GL_MakeCurrent(_window, nullptr);
+        SDL_TLSCleanup();   // SDL does it only for threads of its own
+    }
 
     SDL_Window* _window;
     SDL_GLContext _context, _sideContext = nullptr;
