@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextMap.h"
 #include "engine/files/Disk.h"
+#include "engine/files/Paths.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -38,10 +39,6 @@ std::string tidy(std::string path) {
 
 std::string searchFolder(const std::string& path) {
     return tidy(asFolder(isFull(path) ? path : std::string(kRoot) + path));
-}
-
-std::string folderOf(std::string_view path) {
-    return std::string(path.substr(0, path.rfind('/') + 1));
 }
 
 }   // namespace
@@ -101,7 +98,7 @@ struct Files::State {
     std::string find(const Setup& setup, const std::string& folder, std::string_view name) const {
         std::string path = tidy(folder + std::string(name));
         if (setup.hooks.mapName) {
-            std::string place = folderOf(path), file = path.substr(place.size());
+            std::string place = paths::folderOf(path), file = path.substr(place.size());
             setup.hooks.mapName(place, file);
             path = place + file;
         }
@@ -185,8 +182,8 @@ std::string Files::beside(std::string_view file, std::string_view name) const {
     if (!isFull(name)) {
         // A file that is stored under another name has its neighbours where it is asked for.
         const std::string stored = isFull(file) ? std::string(file) : fullPath(file);
-        std::string path = stored.ends_with(file) ? _state->find(*_state->current(), folderOf(stored), name)
-                                                  : fullPath(folderOf(file) + std::string(name));
+        std::string path = stored.ends_with(file) ? _state->find(*_state->current(), paths::folderOf(stored), name)
+                                                  : fullPath(paths::folderOf(file) + std::string(name));
         if (!path.empty()) return path;
     }
     return fullPath(name);

@@ -27,4 +27,8 @@ std::string sheetOfPicture(std::string_view path) {
     return std::string(path.substr(0, path.find('.', startOfFile(path)))) + ".plist";
 }
 
+bool haveSameFile(std::string_view a, std::string_view b) {
+    return a.substr(startOfFile(a)) == b.substr(startOfFile(b));
+}
+
 }   // namespace engine::paths

@@ -12,4 +12,6 @@ std::string withoutEnding(std::string_view path);   // "ui/shop"
 // "ui/shop.plist" for "ui/shop.png", and for "ui/shop.pvr.gz".
 std::string sheetOfPicture(std::string_view path);
 
+bool haveSameFile(std::string_view a, std::string_view b);   // in whatever folders
+
 }   // namespace engine::paths

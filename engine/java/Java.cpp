@@ -3,6 +3,7 @@
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 
 #include <map>
 #include <memory>
@@ -96,7 +97,7 @@ void* activity() {
 std::vector<std::string> PackagedFiles::list(const std::string& folder) const {
     std::vector<std::string> names;
     for (const std::string& path : files().list("assets/" + folder)) {
-        if (!path.ends_with('/')) names.push_back(path.substr(path.rfind('/') + 1));
+        if (!path.ends_with('/')) names.push_back(paths::fileOf(path));
     }
     return names;
 }

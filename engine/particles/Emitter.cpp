@@ -4,6 +4,7 @@
 #include "engine/base/Single.h"
 #include "engine/files/Codec.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/images/Image.h"
 #include "engine/particles/EmitterBatch.h"
 #include "engine/textures/SpriteFrames.h"
@@ -35,11 +36,6 @@ const Value& at(const Dict& dictionary, std::string_view key) {
     return found == dictionary.end() ? none : found->second;
 }
 
-// "effects/fire.plist" → "effects/"; "" without a folder.
-std::string folderOf(const std::string& path) {
-    return path.substr(0, path.rfind('/') + 1);
-}
-
 }   // namespace
 
 Emitter::Emitter() = default;
@@ -60,7 +56,7 @@ bool Emitter::init() {
 bool Emitter::initWithFile(const std::string& file) {
     _file = file;
     _fullPath = files().fullPath(file);
-    return initWithDictionary(Single<EmitterFiles>::get()->read(_fullPath), folderOf(file));
+    return initWithDictionary(Single<EmitterFiles>::get()->read(_fullPath), paths::folderOf(file));
 }
 
 bool Emitter::initWithDictionary(const Dict& dictionary, const std::string& folder) {
@@ -131,7 +127,7 @@ bool Emitter::initWithDictionary(const Dict& dictionary, const std::string& fold
 // The picture lies beside the property list, whatever folder the list names.
 bool Emitter::readTexture(const Dict& dictionary, const std::string& folder) {
     std::string name = at(dictionary, "textureFileName").toText();
-    if (!name.empty() && !folder.empty()) name = folder + name.substr(name.rfind('/') + 1);
+    if (!name.empty() && !folder.empty()) name = folder + paths::fileOf(name);
 
     if (!name.empty()) {
         if (SpriteFrame* frame = spriteFrames().find(name)) {

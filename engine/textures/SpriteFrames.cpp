@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextMap.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/textures/Textures.h"
 
 #include <vector>
@@ -12,15 +13,6 @@
 namespace engine {
 
 namespace {
-
-std::string_view fileOf(std::string_view path) {
-    return path.substr(path.find_last_of('/') + 1);
-}
-
-std::string_view stemOf(std::string_view path) {
-    const size_t dot = path.find_last_of("./");
-    return dot != path.npos && path[dot] == '.' ? path.substr(0, dot) : path;
-}
 
 // What is known of a sheet as long as any of its frames is here.
 struct Sheet {
@@ -67,7 +59,7 @@ std::string findPicture(const std::string& plist, const Value& metadata) {
     const std::string name = pictureNameOf(metadata);
     std::string path = name.empty() ? "" : files().beside(plist, name);
     for (const char* ending : {".webp", ".png"})
-        if (path.empty()) path = files().fullPath(std::string(stemOf(plist)) + ending);
+        if (path.empty()) path = files().fullPath(paths::withoutEnding(plist) + ending);
     return path;
 }
 
@@ -77,7 +69,7 @@ std::string sheetNameOf(const Dict& dictionary) {
     const std::string plist = metadata["plist"].toText();
     if (!plist.empty()) return plist;
     const std::string picture = pictureNameOf(metadata);
-    return picture.empty() ? "" : std::string(stemOf(picture)) + ".plist";
+    return picture.empty() ? "" : paths::withoutEnding(picture) + ".plist";
 }
 
 }   // namespace
@@ -92,7 +84,7 @@ struct SpriteFrames::State {
     Sheet* findSheet(std::string_view name) {
         if (const auto found = sheets.find(name); found != sheets.end()) return &found->second;
         for (auto& [text, sheet] : sheets)
-            if (!text.empty() && fileOf(text) == fileOf(name)) return &sheet;
+            if (!text.empty() && paths::haveSameFile(text, name)) return &sheet;
         return nullptr;
     }
 
@@ -138,7 +130,7 @@ struct SpriteFrames::State {
         const Value& metadata = member(dictionary, "metadata");
         const float sheetRatio = metadata["scaleRatio"].toFloat();
         std::string picture = pictureNameOf(metadata);
-        if (picture.empty()) picture = fileOf(texture->getPath());
+        if (picture.empty()) picture = paths::fileOf(texture->getPath());
         for (const auto& [name, value] : member(dictionary, "frames").toDict()) {
             if (!value.isDict()) continue;
             if (!onlyMissing || !has(sheet, name)) {
@@ -242,7 +234,8 @@ SpriteFrame* SpriteFrames::find(std::string_view name, const Sheets& sheets) con
     };
     if (SpriteFrame* frame = newest([&](const std::string& sheet) { return sheets.contains(sheet); })) return frame;
     return newest([&](const std::string& sheet) {
-        return std::any_of(sheets.begin(), sheets.end(), [&](auto& wanted) { return fileOf(wanted) == fileOf(sheet); });
+        return std::any_of(sheets.begin(), sheets.end(),
+                           [&](auto& wanted) { return paths::haveSameFile(wanted, sheet); });
     });
 }
 

@@ -4,6 +4,7 @@
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/images/Image.h"
 #include "engine/threads/Tasks.h"
 
@@ -147,8 +148,7 @@ struct Textures::State {
     std::string findFile(const std::string& name) const {
         const std::string path = files().fullPath(name);
         if (!path.empty() || !EngineConfig::isPictureReplaceWebp() || name.empty()) return path;
-        const size_t dot = name.find_last_of("./");
-        return files().fullPath(name.substr(0, dot != name.npos && name[dot] == '.' ? dot : name.npos) + ".webp");
+        return files().fullPath(paths::withoutEnding(name) + ".webp");
     }
 
     void reportMissing(const std::string& name) const {

@@ -37,6 +37,11 @@ int rand31() {
     return int(sources().plain() >> 1);
 }
 
+int randBetween(int low, int high) {
+    const int draw = rand31();
+    return high <= low ? low : int(low + draw % (int64_t(high) - low + 1));
+}
+
 void seedRand(uint32_t seed) {
     if (!sources().fixed) sources().plain.seed(seed);
 }

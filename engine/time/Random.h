@@ -24,6 +24,8 @@ Random& random();
 // The plain C generator of the platform, 0 to 2147483647, and its seed, which is ignored in runs that repeat.
 int rand31();
 void seedRand(uint32_t seed);
+// By one draw of that generator; both ends belong to the range. `low` when there is no range.
+int randBetween(int low, int high);
 
 // From the system's source of chance; repeats when the start options have a seed.
 uint32_t entropy32();

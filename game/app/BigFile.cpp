@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/java/Java.h"
 
 #include <array>
@@ -15,10 +16,6 @@ namespace {
 
 constexpr std::string_view kMapFile = "bin/Data/mainData";
 constexpr std::string_view kPackaged = "assets/";
-
-std::string bareName(const std::string& path) {
-    return path.substr(path.rfind('/') + 1);
-}
 
 }   // namespace
 
@@ -69,7 +66,7 @@ void BigFile::targetFileNameFromDirAndFile(std::string& dir, std::string& file) 
     const engine::Json& entry = _paths[std::string_view(path).substr(kPackaged.size())];
     if (entry.isNull()) return;
     const std::string stored = std::string(kPackaged) + entry["fileName"].toText();
-    file = bareName(stored);
+    file = engine::paths::fileOf(stored);
     dir = stored.substr(0, stored.size() - file.size());
 }
 
@@ -99,13 +96,13 @@ void BigFile::rc4_crypt(unsigned char* bytes, long size) const {
 void BigFile::saveDataToCache(const std::string& path, const engine::Bytes& bytes) {
     if (!_cacheEnabled) return;
     const std::lock_guard lock(_cacheLock);
-    _cache[bareName(path)] = std::make_shared<const engine::Bytes>(bytes);
+    _cache[engine::paths::fileOf(path)] = std::make_shared<const engine::Bytes>(bytes);
 }
 
 engine::SharedBytes BigFile::getDataFromCache(const std::string& path) const {
     if (!_cacheEnabled) return nullptr;
     const std::lock_guard lock(_cacheLock);
-    const auto found = _cache.find(bareName(path));
+    const auto found = _cache.find(engine::paths::fileOf(path));
     return found == _cache.end() ? nullptr : found->second;
 }
 

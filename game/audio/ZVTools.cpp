@@ -1,11 +1,15 @@
 #include "game/audio/ZVTools.h"
 
-#include <sstream>
+#include "engine/base/Text.h"
+#include "engine/files/Paths.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace zv {
 
 std::string ZVTools::removeExtension(const std::string& path) {
-    return path.substr(0, path.rfind('.'));
+    return engine::paths::withoutEnding(path);
 }
 
 std::string ZVTools::removeLastPathComponent(const std::string& path) {
@@ -13,14 +17,12 @@ std::string ZVTools::removeLastPathComponent(const std::string& path) {
 }
 
 std::string ZVTools::getLastPathComponent(const std::string& path) {
-    return path.substr(path.rfind('/') + 1);
+    return engine::paths::fileOf(path);
 }
 
 void ZVTools::splitString(std::string& text, char separator, std::vector<std::string>& out) {
     text.resize(std::min(text.size(), text.find('\r')));
-    std::istringstream pieces(text);
-    for (std::string piece; std::getline(pieces, piece, separator);)
-        if (!piece.empty()) out.push_back(piece);
+    std::ranges::move(engine::split(text, {&separator, 1}, engine::EmptyPieces::drop), std::back_inserter(out));
 }
 
 }   // namespace zv

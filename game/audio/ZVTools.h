@@ -7,7 +7,7 @@ namespace zv {
 
 // Paths and the lines of name tables.
 struct ZVTools {
-    static std::string removeExtension(const std::string& path);   // up to the last dot, also one in a folder's name
+    static std::string removeExtension(const std::string& path);
     static std::string removeLastPathComponent(const std::string& path);
     static std::string getLastPathComponent(const std::string& path);
 

@@ -20,7 +20,7 @@ void ZyrAnimationBakeModel::setSlotArr(SlotMap slots) {
     std::erase_if(slots, [this](const auto& entry) {
         const bool known =
             entry.second && entry.second->getSlotIndex() >= 0 && entry.second->getSlotIndex() < kMostSlots;
-        if (!known) log("the baked animation \"%s\" has a slot out of all order", _aimationName.c_str());
+        if (!known) log("the baked animation \"%s\" has a slot out of all order", _animationName.c_str());
         return !known;
     });
     _slotArr = std::move(slots);
@@ -162,5 +162,6 @@ void ZyrAnimationBakeModel::setBakeFinish(float lastDrawOverTime) {
     setSlotArr(_slotArr);
 
     ZyrSpineBakeManage* manage = ZyrSpineBakeManage::getInstance();
-    if (!manage->getAnimateByName(_fileName, _aimationName)) manage->setCurrentAnimationBakeModel(_aimationName, this);
+    if (!manage->getAnimateByName(_fileName, _animationName))
+        manage->setCurrentAnimationBakeModel(_animationName, this);
 }

@@ -35,12 +35,12 @@ public:
 
     ZyrAnimationBakeModel() = default;
     ZyrAnimationBakeModel(std::string fileName, std::string animationName) :
-        _fileName(std::move(fileName)), _aimationName(std::move(animationName)) {}
+        _fileName(std::move(fileName)), _animationName(std::move(animationName)) {}
 
     const std::string& getFileName() const { return _fileName; }
     void setFileName(std::string name) { _fileName = std::move(name); }
-    const std::string& getAimationName() const { return _aimationName; }
-    void setAimationName(std::string name) { _aimationName = std::move(name); }
+    const std::string& getAimationName() const { return _animationName; }
+    void setAimationName(std::string name) { _animationName = std::move(name); }
 
     int getTotalBakeFrame() const { return _totalBakeFrame; }
     void setTotalBakeFrame(int frames) { _totalBakeFrame = frames; }
@@ -124,7 +124,7 @@ private:
 
     void listBones();
 
-    std::string _fileName, _aimationName;
+    std::string _fileName, _animationName;
     SlotMap _slotArr;
     std::vector<ZyrSlotBakeModel*> _slotByIndex;   // null where there is none
     int _slotCount = 0;

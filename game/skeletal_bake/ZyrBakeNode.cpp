@@ -1,6 +1,7 @@
 #include "game/skeletal_bake/ZyrBakeNode.h"
 
 #include "engine/app/Stage.h"
+#include "engine/files/Paths.h"
 #include "game/skeletal_bake/CommandBuff.h"
 #include "game/skeletal_bake/Numbers.h"
 #include "game/skeletal_bake/ZyrMixAnimationBakeModel.h"
@@ -43,13 +44,13 @@ void ZyrBakeNode::addToSceneFiles() {
 
 void ZyrBakeNode::setBakeDataFile(const std::string& path) {
     _bakeDataFile = path;
-    _fileName = path.substr(path.rfind('/') + 1);
+    _fileName = paths::fileOf(path);
     if (path.empty()) {
         _selfDraw = false;
         return;
     }
     if (_fileName.find(".rb") != _fileName.npos) _fileName.resize(_fileName.size() - 3);
-    ZyrSpineBakeManage::getInstance()->loadAnimationFile(_fileName, path.substr(0, path.rfind('/') + 1), false);
+    ZyrSpineBakeManage::getInstance()->loadAnimationFile(_fileName, paths::folderOf(path), false);
 }
 
 std::vector<std::string> ZyrBakeNode::getAnimations() const {

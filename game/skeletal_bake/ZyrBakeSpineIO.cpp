@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "game/proto/ZyrSpineBake.pb.h"
 #include "game/skeletal_bake/Numbers.h"
 #include "game/skeletal_bake/ZyrAnimationBakeModel.h"
@@ -51,10 +52,6 @@ template <class From, class To> void readBox(const From& from, To& to) {
     to.setMaxYPos(from.maxypos());
     to.setMinXPos(from.minxpos());
     to.setMinYPos(from.minypos());
-}
-
-std::string withoutFolders(const std::string& path) {
-    return path.substr(path.rfind('/') + 1);
 }
 
 }   // namespace
@@ -158,7 +155,7 @@ void ZyrBakeSpineIO::_writeSlotBakeModel(const ZyrSlotBakeModel& slot, proto::Zy
     for (const uint8_t changes : slot.getFrameChangeArr()) message.add_framechangearr(changes);
     copyBox(slot, message);
     for (const auto& texture : slot.getTextureArray())
-        message.add_texfilenamearr(texture ? withoutFolders(texture->getPath()) : "");
+        message.add_texfilenamearr(texture ? engine::paths::fileOf(texture->getPath()) : "");
 }
 
 // --- Reading ---

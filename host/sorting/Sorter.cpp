@@ -139,7 +139,7 @@ Seen look(const merge6Board& board) {
             const bool isClosed = row->isClosed();
             Shelf shelf;
             shelf.takesGoods = !isClosed && row->getContainerType() != shelfType::kSingleSlot;
-            for (int i = 0; i < row->getTilsCountIn(); ++i) {
+            for (int i = 0; i < row->getTilesCountIn(); ++i) {
                 const merge6Tile* tile = row->getTilePointerByIndex(i);
                 shelf.goods.push_back(tile ? tile->getTileType() : 0);
                 shelf.fixed.push_back(tile && (isClosed || tile->getIsLocked()));

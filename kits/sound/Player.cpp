@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/time/Clock.h"
 #include "kits/sound/NameHash.h"
 #include "kits/sound/SoundFolders.h"
@@ -24,7 +25,7 @@ constexpr uint32_t kFirstPlaying = 1000;
 uint32_t nextPlaying = kFirstPlaying;
 
 uint32_t bankID(std::string_view file) {
-    return nameHash(file.substr(0, file.rfind('.')));
+    return nameHash(engine::paths::withoutEnding(file));
 }
 
 template <class Map, class Key> typename Map::mapped_type valueAt(const Map& map, const Key& key) {
@@ -67,7 +68,7 @@ AKRESULT Player::load(const std::string& file, uint32_t& id) {
     const CAkFileHelpers* folders = CAkDefaultIOHookBlocking::current();
     const std::string path = folders ? folders->find(file) : "";
     if (path.empty()) return AKRESULT::failure;
-    auto bank = Bank::parse(engine::files().text(path), path.substr(0, path.rfind('/') + 1));
+    auto bank = Bank::parse(engine::files().text(path), engine::paths::folderOf(path));
     if (!bank) {
         engine::log("The sound bank \"%s\" can't be read", path.c_str());
         return AKRESULT::failure;

@@ -251,7 +251,7 @@ TEST_F(ShowTest, showsHouseAdsWhenNoNetworkHasOne) {
     EXPECT_THAT(heard, IsEmpty()) << "it stays as long as the player likes";
     auto* screen = dynamic_cast<zyrutils::ZUVorbelLayer*>(stage().overlay()->getChildren().begin()->get());
     ASSERT_TRUE(screen);
-    screen->getVorbelZyrManager()->runBehaviacWhitButtonClick("closeBtn");
+    screen->getVorbelZyrManager()->runBehaviacWithButtonClick("closeBtn");
     pass(1);
     EXPECT_THAT(heard, ElementsAre("closed"));
     EXPECT_FALSE(game.isMuted || ad::AdConditionGameResume::shared()->nativeAdShowing);

@@ -90,7 +90,7 @@ TEST(ZVTools, cutsPaths) {
     };
     for (const auto& c : {
              Case{"sfx/Init.bnk", "sfx/Init", "sfx", "Init.bnk"},
-             Case{"a.b/c", "a", "a.b", "c"},
+             Case{"a.b/c", "a.b/c", "a.b", "c"},
              Case{"name.", "name", "name.", "name."},
              Case{"/x", "/x", "", "x"},
              Case{"a/b/", "a/b/", "a/b", ""},

@@ -191,7 +191,7 @@ TEST_F(EntryStories, aLevelThatIsAskedForUnderAWonOneWaitsForTheStage) {
     const RefPtr<Layer> story = layersWith("againBtn").at(0);
     tap("againBtn");
     pass(0.2f);
-    story->getVorbelZyrManager()->runBehaviacWhitButtonClick("againBtn");
+    story->getVorbelZyrManager()->runBehaviacWithButtonClick("againBtn");
     pass(1);
     EXPECT_THAT(heard, ElementsAre("level 1", "level 1"));
     leaveLevel();

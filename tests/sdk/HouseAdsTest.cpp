@@ -80,9 +80,9 @@ TEST_F(HouseAdsTest, openOverTheGameAndTellWhatThePlayerDoes) {
     ASSERT_EQ(engine::stage().overlay()->getChildren().size(), 1u);
     auto* layer = dynamic_cast<zyrutils::ZUVorbelLayer*>(engine::stage().overlay()->getChildren().begin()->get());
     ASSERT_TRUE(layer && layer->getVorbelZyrManager());
-    layer->getVorbelZyrManager()->runBehaviacWhitButtonClick("playBtn");
+    layer->getVorbelZyrManager()->runBehaviacWithButtonClick("playBtn");
     runner.run(0.1f);
-    layer->getVorbelZyrManager()->runBehaviacWhitButtonClick("closeBtn");
+    layer->getVorbelZyrManager()->runBehaviacWithButtonClick("closeBtn");
     runner.run(0.5f);
     EXPECT_THAT(events, ElementsAre("show", "click", R"(showMarketForCorvane("com.one"))", "closed"));
     EXPECT_THAT(engine::stage().overlay()->getChildren(), testing::SizeIs(0));

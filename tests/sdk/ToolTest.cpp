@@ -92,12 +92,6 @@ TEST_F(ToolTest, drawsInsideTheRange) {
 }
 
 TEST_F(ToolTest, takesPathsApart) {
-    EXPECT_EQ(tool->getFileNameForPath("a/b\\c.png"), "c.png");
-    EXPECT_EQ(tool->getFileNameForPath("c.png"), "c.png");
-    EXPECT_EQ(tool->getFileNameNoSuffix("a.b/c"), "a");
-    EXPECT_EQ(tool->getFileNameNoSuffix("c"), "c");
-    EXPECT_EQ(tool->getSuffix("a.b.c"), "c");
-    EXPECT_EQ(tool->getSuffix("abc"), "abc");
     EXPECT_FALSE(tool->isPath("c.png"));
     folder.write("some/one.txt", "");
     folder.write("some/deep/two.txt", "");

@@ -60,7 +60,7 @@ TEST_F(ExampleScreens, aScriptThatAsksGoesOnUnlessItsAnswerIsKept) {
         ZUVorbelLayer* layer = ZUVorbelLayer::createVorbelLayer("demoScene");
         engine::stage().scene()->add(layer);
         layer->registerOnNotify(answering(screen.get(), kAnswers));
-        layer->getVorbelZyrManager()->runBehaviacWhitButtonClick("playBtn");
+        layer->getVorbelZyrManager()->runBehaviacWithButtonClick("playBtn");
         runner.run(4.2f);
         EXPECT_EQ(screen->isFinished, !keeps);
         if (keeps) screen->goOn();
@@ -118,7 +118,7 @@ TEST_F(ExampleScreens, leaveNothingBehindAfterAThousandTimes) {
         effect->playAnim("默认状态", [](float) {});
         runner.step();
         // One in the middle of closing, one by its end, one at once.
-        page->getVorbelZyrManager()->runBehaviacWhitButtonClick("startBtn");
+        page->getVorbelZyrManager()->runBehaviacWithButtonClick("startBtn");
         runner.step();
         page->leave();
         effect->playAnimAndRemoveSelf("解锁动画");

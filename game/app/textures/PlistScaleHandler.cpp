@@ -1,7 +1,7 @@
 #include "game/app/textures/PlistScaleHandler.h"
 
 #include "engine/files/Files.h"
-#include "game/app/textures/SheetNames.h"
+#include "engine/files/Paths.h"
 #include "game/texture_merge/TPUtils.h"
 #include "game/zyr_utils/tools/SaveFiles.h"
 
@@ -38,7 +38,7 @@ std::vector<std::string> PlistScaleHandler::_getScalePlists() const {
 }
 
 void PlistScaleHandler::_removeUselessPlist(const std::string& texture) const {
-    for (const std::string& file : {folder() + texture, folder() + sheetOfTexture(texture)}) {
+    for (const std::string& file : {folder() + texture, folder() + engine::paths::sheetOfPicture(texture)}) {
         if (files().exists(file)) files().removeFile(file);
     }
 }
@@ -71,7 +71,8 @@ void PlistScaleHandler::_scalePlistAsync(const std::string& texture, float scale
         (*_record.mutable_texturescalemd5s())[texture] = _config[texture].toText();
         _saveTextureScaleData();
     });
-    tp::TPUtils::getInstance()->scalePlistAndWebpAsync(texture, sheetOfTexture(texture), scale, done, folder());
+    tp::TPUtils::getInstance()->scalePlistAndWebpAsync(texture, engine::paths::sheetOfPicture(texture), scale, done,
+                                                       folder());
 }
 
 void PlistScaleHandler::removePlistScaleSaveDir() {

@@ -1,9 +1,9 @@
 #include "game/app/textures/TextureUnloadHandler.h"
 
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
-#include "game/app/textures/SheetNames.h"
 
 #include <algorithm>
 #include <vector>
@@ -54,7 +54,7 @@ void TextureUnloadHandler::_unloadPlist(const Json& names) {
     for (const Json& name : names.toList()) {
         const engine::Texture* texture = textures().find(name.toText());
         if (!texture) continue;
-        const std::string sheet = sheetOfTexture(name.toText());
+        const std::string sheet = engine::paths::sheetOfPicture(name.toText());
         if (!isOnlyCached(texture, sheet)) continue;
         spriteFrames().removeSheet(sheet);
         textures().remove(name.toText());

@@ -1,6 +1,7 @@
 #include "game/zyr_utils/Tarnix/TarnixSpine.h"
 
 #include "engine/actions/act.h"
+#include "engine/files/Paths.h"
 #include "game/zyr_utils/Tarnix/SoundSwitches.h"
 #include "game/zyr_utils/tools/Chance.h"
 #include "game/zyream/timeline/SoundPort.h"
@@ -53,7 +54,7 @@ void TarnixSpine::hear(Track* track, const std::string& event, const std::string
         return;
     }
     const zyream::SoundPort& port = zyream::SoundPort::plug();
-    if (isSoundOn() && port.postEvent) port.postEvent(event.substr(0, event.rfind('.')), true);
+    if (isSoundOn() && port.postEvent) port.postEvent(paths::withoutEnding(event), true);
 }
 
 // --- Playing ---

@@ -34,7 +34,7 @@ void ZUVorbelLayer::read(zyream::ZYRReader* reader, const std::string& fileName)
     setCascadeOpacityEnabled(true);
     Node* root = reader->readNodeGraphFromFile(fileName);
     if (!root) return;
-    if (zyream::VorbelZyrManager* manager = reader->getVorbelZyrManager()) setVorbelZyrManger(manager);
+    if (zyream::VorbelZyrManager* manager = reader->getVorbelZyrManager()) setVorbelZyrManager(manager);
     for (const auto& [fileRoot, manager] : *reader->getVorbelZyrManagerMapPtr()) manager->setNotifyDelegate(this);
     _root = root;
     add(root);

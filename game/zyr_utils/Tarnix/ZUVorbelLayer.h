@@ -44,7 +44,7 @@ public:
     virtual void registerOnEnter(const std::function<void()>& f) { _onEnter = f; }
     virtual void registerOnExit(const std::function<void()>& f) { _onExit = f; }
 
-    virtual void setVorbelZyrManger(zyream::VorbelZyrManager* manager) { _vorbelManager = manager; }
+    virtual void setVorbelZyrManager(zyream::VorbelZyrManager* manager) { _vorbelManager = manager; }
     zyream::VorbelZyrManager* getVorbelZyrManager() const { return _vorbelManager; }   // null: no scripts
     engine::Node* getRoot() const { return _root; }   // of the file; null when it can't be read
 

@@ -2,6 +2,7 @@
 
 #include "engine/files/Codec.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/threads/Tasks.h"
 #include "engine/time/Clock.h"
 
@@ -14,10 +15,6 @@ namespace {
 
 constexpr int kTimeout = 45;   // seconds
 constexpr const char* kUnfinished = ".tmp";
-
-std::string fileNameOf(const std::string& url) {
-    return url.substr(url.rfind('/') + 1);
-}
 
 bool isName(std::string_view name) {
     return !name.empty() && name != "." && name != "..";
@@ -44,7 +41,7 @@ void removeOlder(const std::string& folder, const std::string& name) {
 }   // namespace
 
 std::string Downloader::_DownloadRequestData::filePath() const {
-    return storagePath + fileNameOf(url);
+    return storagePath + engine::paths::fileOf(url);
 }
 
 std::unique_ptr<Downloader> Downloader::create(const _DownloaderCreateData& data, DownloaderDelegate* delegate) {
@@ -72,11 +69,11 @@ bool Downloader::downloadFileAndVerifyMd5(const std::string& url, const std::str
 }
 
 bool Downloader::_appendDownloadRequest(_DownloadRequestData request) {
-    if (!isName(fileNameOf(request.url)) || !engine::files().isFolder(request.storagePath)) return false;
+    if (!isName(engine::paths::fileOf(request.url)) || !engine::files().isFolder(request.storagePath)) return false;
     if (!_requests.try_emplace(request.url, request).second) return false;
     ++_totalDownloadCnt;
     if (!reportBatch()) return true;
-    removeOlder(request.storagePath, fileNameOf(request.url));
+    removeOlder(request.storagePath, engine::paths::fileOf(request.url));
     _downloads.file(request.url, request.filePath());
     return true;
 }

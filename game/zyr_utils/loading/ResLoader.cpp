@@ -4,6 +4,7 @@
 #include "engine/base/RefPtr.h"
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/render/Program.h"
 #include "engine/schedule/Scheduler.h"
 #include "engine/textures/SpriteFrames.h"
@@ -25,12 +26,6 @@ constexpr float kStepInterval = 1 / 60.f;
 struct Loaders {
     std::map<std::string, engine::RefPtr<ResLoader>> byName;
 };
-
-// "ui/shop.plist" for "ui/shop.png".
-std::string frameListOf(const std::string& image) {
-    const size_t name = image.rfind('/') + 1;   // 0 without a folder
-    return image.substr(0, image.find('.', name)) + ".plist";
-}
 
 std::string textOf(const std::string& file) {
     return file.empty() ? "" : engine::files().text(file);
@@ -84,7 +79,7 @@ void ResLoader::startLoad() {
 }
 
 void ResLoader::addSheets() const {
-    for (const std::string& image : _plists) engine::spriteFrames().addSheet(frameListOf(image));
+    for (const std::string& image : _plists) engine::spriteFrames().addSheet(engine::paths::sheetOfPicture(image));
 }
 
 void ResLoader::build(const Shader& shader, const std::string& vertexText, const std::string& fragmentText) {

@@ -1,22 +1,17 @@
 #include "game/zyr_utils/texts/Lists.h"
 
+#include "engine/base/Text.h"
 #include "engine/base/Value.h"
 
 namespace zyrutils {
 
 void splitString(const std::string& source, std::vector<std::string>& out, const std::string& separator) {
-    size_t begin = 0;
-    for (size_t end; !separator.empty() && (end = source.find(separator, begin)) != std::string::npos;
-         begin = end + separator.size())
-        out.push_back(source.substr(begin, end - begin));
-    if (begin < source.size()) out.push_back(source.substr(begin));
+    for (std::string& piece : engine::split(source, separator, engine::EmptyPieces::dropLast))
+        out.push_back(std::move(piece));
 }
 
 std::vector<std::string> parseAsStringList(const std::string& text) {
-    std::vector<std::string> pieces;
-    splitString(text, pieces, ",");
-    if (text.empty() || text.ends_with(',')) pieces.emplace_back();
-    return pieces;
+    return engine::split(text, ",");
 }
 
 std::list<float> parseAsFloatList(const std::string& text) {

@@ -8,8 +8,7 @@
 namespace zyrutils {
 
 int randomInt(int min, int max) {
-    const int64_t count = int64_t(max) - min + 1;
-    return count > 0 ? int(min + engine::rand31() % count) : min;
+    return max < min ? min : engine::randBetween(min, max);   // an empty range takes no draw
 }
 
 int randomIndexByRatio(const std::vector<int>& weights) {

@@ -32,7 +32,7 @@ Node* ZYRReader::readNodeGraph(Node* parent, const ZyreamInfo::Node& message) {
     const int target = message.membervarassignmenttype();
     const std::string member = target ? readCachedString(message.membervarassignmentname()) : "";
 
-    setRootNodeForOrtherManger(node);
+    setRootNodeForOtherManager(node);
     readAnimatedProperties(node, message);
     loader->parseProperties(node, parent, this, message, vorbelName, nodeKey);
     // A copy: who is told of the node may read other files, with the same loader.
@@ -77,7 +77,7 @@ Node* ZYRReader::replacePlaceholder(ZYRFile* placeholder, const std::string& mem
     return root;   // its maker left it to the end of the frame
 }
 
-void ZYRReader::setRootNodeForOrtherManger(Node* node) {
+void ZYRReader::setRootNodeForOtherManager(Node* node) {
     if (!_animationManager->getRootNode()) {
         if (batchMode) node->setBatchNode(ZYRBatchNode::create(node, _animationManager, _plists, _merged));
         _animationManager->setRootNode(node);

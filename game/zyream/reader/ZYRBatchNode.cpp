@@ -70,7 +70,7 @@ void ZYRBatchNode::onListener(const SpriteFrames::Sheets& merged) {
         if (_manager) _manager->setReaderPlist(_plists, _merged);
     }
     if (Node* root = _root) refreshTree(root);
-    if (_manager) _manager->resetSpriteFrameOfAllChildrenAnimtion();
+    if (_manager) _manager->resetSpriteFrameOfAllChildrenAnimation();
 }
 
 // A merge may change the number of atlases, and so their names. But the same file may also stand in another area.

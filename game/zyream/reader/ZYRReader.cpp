@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/nodes/Scene.h"
 #include "game/proto/ZyrFile.pb.h"
 #include "game/zyream/loaders/NodeLoaderLibrary.h"
@@ -174,7 +175,7 @@ Node* ZYRReader::readSubFile(const std::string& name, Node* parent, const std::s
     if (_depth == kDeepestEmbedding)
         throw ReadError("\"" + _animationManager->getZYRFileName() + "\" lies too deep in other files, or in itself");
 
-    const std::string stem = deletePathExtension(_rootPath + name);
+    const std::string stem = paths::withoutEnding(_rootPath + name);
     std::string file = stem + ".zyream";
     std::string path = files().fullPath(file);
     const bool isBatch = path.empty();
@@ -219,11 +220,6 @@ float ZYRReader::getResolutionScale() {
 
 void ZYRReader::setResolutionScale(float scale) {
     Single<Common>::get()->resolutionScale = scale;
-}
-
-std::string ZYRReader::deletePathExtension(const std::string& path) {
-    const size_t dot = path.rfind('.'), folder = path.rfind('/');
-    return folder == std::string::npos || dot > folder ? path.substr(0, dot) : path;
 }
 
 // --- Scripts ---

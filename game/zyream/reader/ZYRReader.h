@@ -115,9 +115,6 @@ public:
     static engine::SharedBytes getBytesFromZYRFileByName(const std::string& fullPath);
     static void releaseAllZYRFileCache();
 
-    static std::string lastPathComponent(const std::string& path) { return path.substr(path.rfind('/') + 1); }
-    static std::string deletePathExtension(const std::string& path);   // a dot in a folder's name is none
-
 private:
     explicit ZYRReader(ZYRReader* parent);
 
@@ -129,7 +126,7 @@ private:
 
     engine::Node* readNodeGraph(engine::Node* parent, const ZyreamInfo::Node& message);
     engine::Node* replacePlaceholder(ZYRFile* placeholder, const std::string& member, const std::string& vorbelName);
-    void setRootNodeForOrtherManger(engine::Node* node);
+    void setRootNodeForOtherManager(engine::Node* node);
     void assignZYRMemberVariable(int target, const std::string& member, const std::string& className,
                                  engine::Node* node);
     void assignCustomProperty(const engine::Dict& properties, engine::Node* node);

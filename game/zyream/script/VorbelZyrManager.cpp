@@ -65,7 +65,7 @@ void VorbelZyrManager::parseTreeMapAndStartUpdate() {
     if (!_root) return;
     startUpdates();
     const auto receive = [self = WeakPtr<VorbelZyrManager>(this)](const Dict& message) {
-        if (self) self->runBehaviacWhitMsg(message);
+        if (self) self->runBehaviacWithMsg(message);
     };
     _msgListener = events().listen(kMessageEvent, receive, _root.get());
 }
@@ -107,16 +107,16 @@ void VorbelZyrManager::onButtonClick(Ref* sender, uint32_t) {
     const RefPtr<VorbelZyrManager> hold(this);
     const std::string key = button->second;
     const Owners owners = _owners;   // the first tree may close the scene
-    runBehaviacWhitButtonClick(key);
+    runBehaviacWithButtonClick(key);
     for (const auto& [path, owner] : owners)
-        if (owner) owner->runBehaviacWhitButtonClick(path + "::" + key);
+        if (owner) owner->runBehaviacWithButtonClick(path + "::" + key);
 }
 
-void VorbelZyrManager::runBehaviacWhitButtonClick(const std::string& key) {
+void VorbelZyrManager::runBehaviacWithButtonClick(const std::string& key) {
     if (const std::string* file = findTree("btn", key)) runBehaviacTree(*file);
 }
 
-void VorbelZyrManager::runBehaviacWhitMsg(const Dict& data) {
+void VorbelZyrManager::runBehaviacWithMsg(const Dict& data) {
     const Value message(data);
     if (const std::string* file = findTree("msg", message["messageKey"].toText()))
         runBehaviacTree(*file, {}, {{"消息参数", message["messageValue"].toText()}});

@@ -122,8 +122,8 @@ public:
 
     // --- Triggers ---
     void onButtonClick(engine::Ref* sender, uint32_t event);
-    void runBehaviacWhitButtonClick(const std::string& key);
-    void runBehaviacWhitMsg(const engine::Dict& data);   // "messageKey", "messageValue"
+    void runBehaviacWithButtonClick(const std::string& key);
+    void runBehaviacWithMsg(const engine::Dict& data);   // "messageKey", "messageValue"
 
     // --- Trees ---
     // Null when the file can't be read.

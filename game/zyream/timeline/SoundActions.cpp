@@ -2,6 +2,7 @@
 
 #include "engine/app/EngineConfig.h"
 #include "engine/base/Single.h"
+#include "engine/files/Paths.h"
 
 using namespace engine;
 
@@ -13,7 +14,7 @@ SoundPort& SoundPort::plug() {
 
 void ZYRSoundEffect::update(float) {
     const auto& post = SoundPort::plug().postEvent;
-    if (post && EngineConfig::getSceneAudioEnable()) post(_wanted.substr(0, _wanted.rfind('.')), true);
+    if (post && EngineConfig::getSceneAudioEnable()) post(engine::paths::withoutEnding(_wanted), true);
 }
 
 ZYRWiseEffect* ZYRWiseEffect::actionWithConfig(std::string bankFile, std::string event, bool force,

@@ -50,7 +50,7 @@ void ZYRAnimationManager::runAnimationsForSequenceIdTweenDuration(int id, float 
     tellStopped(before);
     if (number != _runNumber) return;
 
-    resetAllChildrenAnimtion(id, tween, true);
+    resetAllChildrenAnimation(id, tween, true);
     if (number == _runNumber) startRootActions(*sequence, tween);
 }
 
@@ -94,7 +94,7 @@ void ZYRAnimationManager::refreshStatusOnFirstFream(int id, float tween) {
     const uint32_t number = ++_runNumber;
     haltRootActions();
     tellStopped(before);
-    if (number == _runNumber) resetAllChildrenAnimtion(id, tween, false);
+    if (number == _runNumber) resetAllChildrenAnimation(id, tween, false);
 }
 
 void ZYRAnimationManager::updateSpeed(float factor) {
@@ -209,7 +209,7 @@ void ZYRAnimationManager::setDelegate(ZYRAnimationManagerDelegate* delegate) {
 // --- The nodes ---
 
 // What a setter tells others may end in another run; that one has the nodes then.
-void ZYRAnimationManager::resetAllChildrenAnimtion(int id, float tween, bool runTracks) {
+void ZYRAnimationManager::resetAllChildrenAnimation(int id, float tween, bool runTracks) {
     const uint32_t number = _runNumber;
     for (const auto& [serial, entry] : _nodes) {
         if (const RefPtr<Node> node = entry.node.get()) resetNode(entry, node, id, tween, runTracks);
@@ -384,7 +384,7 @@ SpriteFrame* ZYRAnimationManager::getSpriteFrameByName(const std::string& frame,
     return merged ? merged : findSceneFrame(frame, sheet, _rootPath, _plists, useDefault);
 }
 
-void ZYRAnimationManager::resetSpriteFrameOfAllChildrenAnimtion() {
+void ZYRAnimationManager::resetSpriteFrameOfAllChildrenAnimation() {
     for (const auto& keyframe : _frameKeyframes) {
         const Value& name = keyframe->getValue();
         keyframe->setObject(getSpriteFrameByName(name[size_t(1)].toText(), name[size_t(0)].toText(), true));

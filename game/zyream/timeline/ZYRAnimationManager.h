@@ -121,7 +121,7 @@ public:
     engine::SpriteFrame* getSpriteFrameByName(const std::string& frame, const std::string& sheet,
                                               bool useDefault) const;
     // Looks all of them up again. Nodes show them the next time that the timeline sets them.
-    void resetSpriteFrameOfAllChildrenAnimtion();
+    void resetSpriteFrameOfAllChildrenAnimation();
 
 private:
     struct FrameName {
@@ -164,7 +164,7 @@ private:
     void tellStopped(const Run& run);
     template <class Tell> void tellDelegate(Tell tell);
 
-    void resetAllChildrenAnimtion(int id, float tween, bool runTracks);
+    void resetAllChildrenAnimation(int id, float tween, bool runTracks);
     void resetNode(const Animated& entry, engine::Node* node, int id, float tween, bool runTracks);
     void runAction(const ZYRSequenceProperty& track, const PropertyPlace& place, float tween);
     void setAnimatedProperty(const std::string& property, const PropertyPlace& place, const engine::Value& value,

@@ -2,6 +2,7 @@
 
 #include "engine/actions/act.h"
 #include "engine/base/Log.h"
+#include "engine/files/Paths.h"
 #include "game/zyream/loaders/NodeLoaderLibrary.h"
 #include "game/zyream/reader/ZYRReader.h"
 #include "game/zyream/timeline/AnimatedProperties.h"
@@ -25,7 +26,7 @@ Vec2 drawnPoint(const ZYRKeyframe& keyframe) {
 ZyreamAnim* ZyreamAnim::createFromAnimFile(const std::string& name) {
     auto* animation = new ZyreamAnim;
     animation->autorelease();
-    animation->load(ZYRReader::deletePathExtension(name) + ".zyranim");
+    animation->load(engine::paths::withoutEnding(name) + ".zyranim");
     return animation;
 }
 

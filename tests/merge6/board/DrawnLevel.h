@@ -142,7 +142,7 @@ protected:
             for (const char letter : text) {
                 const int slot = int(slots.size()) - 1;
                 if (letter == '!') dealer().levelLockedGoodsGroupIDArr.push_back({layer, index, slot, slots[slot]});
-                if (letter == '?') dealer().levelUnknowGoodsGroupIDArr.push_back({layer, index, slot, slots[slot]});
+                if (letter == '?') dealer().levelUnknownGoodsGroupIDArr.push_back({layer, index, slot, slots[slot]});
                 if (letter == '*') dealer().levelContainerKeyGroupIDArr.push_back({layer, index, slot});
                 if (letter == '!' || letter == '?' || letter == '*') continue;
                 const int type = letter == '.' ? 0 : letter - 'a' + 1;
@@ -160,7 +160,7 @@ protected:
         for (const auto& shelf : board->getContainers())
             for (const merge6Container* row : shelf->getShelves()) {
                 if (!text.empty()) text += ' ';
-                for (int i = 0; i < row->getTilsCountIn(); ++i) {
+                for (int i = 0; i < row->getTilesCountIn(); ++i) {
                     const merge6Tile* tile = row->getTilePointerByIndex(i);
                     text += tile ? char('a' + tile->getTileType() - 1) : '.';
                 }

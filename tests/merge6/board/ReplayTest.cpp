@@ -15,7 +15,7 @@ protected:
         std::map<int, std::vector<int>> all;
         for (const auto& shelf : board->getContainers())
             for (const merge6Container* row : shelf->getShelves())
-                for (int i = 0; i < row->getTilsCountIn(); ++i) {
+                for (int i = 0; i < row->getTilesCountIn(); ++i) {
                     const merge6Tile* tile = row->getTilePointerByIndex(i);
                     all[row->getContainerId()].push_back(tile ? tile->getGroupId() : 0);
                 }
@@ -28,7 +28,8 @@ protected:
         for (const auto& [shelf, front] : groups()) {
             for (const int group : front) ++counts[dealer().getTypeIdByGroup(group)];
             const int index = dealer().getContainerIndexByCount(shelf);
-            for (int layer = board->findContainer(shelf)->getTilsPoolID() + 1; layer <= dealer().levelMaxStack; ++layer)
+            for (int layer = board->findContainer(shelf)->getTilesPoolID() + 1; layer <= dealer().levelMaxStack;
+                 ++layer)
                 for (const int group : dealer().levelStackTilesMap[layer][index])
                     if (!std::ranges::count(dealer().levelDelGroupIDArr, group))
                         ++counts[dealer().getTypeIdByGroup(group)];
@@ -50,9 +51,9 @@ protected:
     void playAtRandom(int moves) {
         for (int move = 0; move < moves; ++move) {
             const merge6Container *from = anyShelf(), *to = anyShelf();
-            grab(from->getContainerId(), engine::random().uniform(1, from->getTilsCountIn()));
+            grab(from->getContainerId(), engine::random().uniform(1, from->getTilesCountIn()));
             moveTo({300, 600});
-            moveTo(slot(to->getContainerId(), engine::random().uniform(1, to->getTilsCountIn())));
+            moveTo(slot(to->getContainerId(), engine::random().uniform(1, to->getTilesCountIn())));
             drop();
             if (move % 40 == 5) board->reliveGameStart(merge6::Relive::takeMovesBack);
             if (move % 40 == 15) board->reliveGameStart(merge6::Relive::dealAgain);

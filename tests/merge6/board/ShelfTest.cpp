@@ -23,9 +23,9 @@ TEST_F(ShelfTest, givesUpItsGoodsOneByOne) {
     EXPECT_EQ(tile->getParent(), shelf);
 
     EXPECT_TRUE(shelf->removeTileByType(tile->getGroupId()));
-    EXPECT_EQ(shelf->getTilsPoolID(), 1);
+    EXPECT_EQ(shelf->getTilesPoolID(), 1);
     EXPECT_FALSE(shelf->removeAllTiles());
-    EXPECT_EQ(shelf->getTilsPoolID(), 2) << "the next layer's turn";
+    EXPECT_EQ(shelf->getTilesPoolID(), 2) << "the next layer's turn";
 
     merge6::playRecords().endCombo();
     merge6Container* other = board->findContainer(2);

@@ -59,7 +59,7 @@ TEST_F(Dealing, fillsTheFrontWithWholeGroupsPairsAndOneSingle) {
         gen->initStackContainer(shelves);
         gen->levelFirstStackBlankNum = gen->getStackMaxBlank(5);
         gen->randomPutBlankInContainer(shelves, true);
-        gen->calculMaxStackAndTiles({}, true);
+        gen->calculateMaxStackAndTiles({}, true);
         EXPECT_EQ(count(1, 0), 5);
         std::map<int, int> sizes;   // of groups in front, by how many goods they have there
         for (int group = 1; group <= 30; ++group) ++sizes[count(1, group)];
@@ -151,7 +151,7 @@ TEST_F(Dealing, givesPicturesByTheSettings) {
 
     config->typeListOn = true;
     gen->levelMaxTilesType = 30;
-    for (int group = 1; group <= 25; ++group) gen->levelUnknowGoodsGroupIDArr.push_back({1, 1, 1, group});
+    for (int group = 1; group <= 25; ++group) gen->levelUnknownGoodsGroupIDArr.push_back({1, 1, 1, group});
     EXPECT_THAT(types(), SizeIs(30));   // with more unknown goods than the list has pictures
     EXPECT_THAT(merge6::kTypePickList, Contains(gen->getTypeIdByGroup(1)));
 }
@@ -177,7 +177,7 @@ TEST_F(Dealing, choosesSpecialGoodsAndShelvesThatCanBeSolved) {
         EXPECT_EQ(special.size(), 6u);
         EXPECT_LE(*special.rbegin(), 10);   // ordinary shelves only
 
-        EXPECT_THAT(gen->levelUnknowGoodsGroupIDArr, SizeIs(3));
+        EXPECT_THAT(gen->levelUnknownGoodsGroupIDArr, SizeIs(3));
         ASSERT_THAT(gen->levelContainerKeyGroupIDArr, SizeIs(1));
         const merge6::SlotPlace key = gen->levelContainerKeyGroupIDArr[0];
         const int keyGroup = at(key.layer, key.index)[key.slot], locked = gen->levelLockedShelfContIDArr[0];
@@ -223,11 +223,11 @@ TEST_F(Dealing, picksKeysFarApartIfWanted) {
 
 TEST_F(Dealing, answersWhatTheBoardAsks) {
     lay({{{1, 2, 0}, {3, 1, 0}}, {{3, 3, 2}, {2, 1, 0}}});
-    gen->levelUnknowGoodsGroupIDArr = {{1, 1, 0, 1}};
+    gen->levelUnknownGoodsGroupIDArr = {{1, 1, 0, 1}};
     gen->levelLockedGoodsGroupIDArr = {{1, 1, 0, 1}, {2, 1, 1, 3}};
     gen->levelContainerKeyGroupIDArr = {{1, 2, 0}, {2, 2, 0}};
     gen->levelGlassShelfContIDArr = {1};
-    EXPECT_EQ(gen->getTileFeatureType(1, 1, 0, 50), merge6::kTileFeatureUnknowGoods);
+    EXPECT_EQ(gen->getTileFeatureType(1, 1, 0, 50), merge6::kTileFeatureUnknownGoods);
     EXPECT_EQ(gen->getTileFeatureType(2, 1, 1, 51), merge6::kTileFeatureLockedGoods);
     EXPECT_EQ(gen->getTileFeatureType(1, 1, 1, 52), merge6::kTileFeatureNone);
     EXPECT_EQ(gen->getTileFeatureType(1, 2, 0, -7), merge6::kTileFeatureContainerKey);

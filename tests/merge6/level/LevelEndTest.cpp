@@ -167,7 +167,7 @@ struct WatchedLevel : merge6Main {
         scripts = notification.vorbelManager;
         merge6Main::onNotifyDevelopment(notification);
     }
-    void tap(const char* button) { scripts->runBehaviacWhitButtonClick(button); }
+    void tap(const char* button) { scripts->runBehaviacWithButtonClick(button); }
 
     std::vector<std::string> shown;
     std::function<void()> reward, fail;

@@ -68,7 +68,7 @@ TEST_F(PicturesTest, changeAtTheirKeyframesAndAfterMerging) {
 
     addSheet("merged");
     manager->setReaderPlist({}, {"merged.plist"});
-    manager->resetSpriteFrameOfAllChildrenAnimtion();
+    manager->resetSpriteFrameOfAllChildrenAnimation();
     EXPECT_THAT(play(), ElementsAre("merged.plist off.png", "merged.plist on.png", "merged.plist on.png"));
 
     manager->setReaderPlist({"lamps.plist"}, {"others.plist"});

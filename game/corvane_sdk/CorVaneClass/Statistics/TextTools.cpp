@@ -1,14 +1,11 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
 
+#include "engine/base/Text.h"
+
 #include <charconv>
 
 void rt_split(const std::string& text, const std::string& separator, std::vector<std::string>& parts) {
-    size_t start = 0, end = 0;
-    while (!separator.empty() && (end = text.find(separator, start)) != text.npos) {
-        parts.push_back(text.substr(start, end - start));
-        start = end + separator.size();
-    }
-    parts.push_back(text.substr(start));
+    for (std::string& piece : engine::split(text, separator)) parts.push_back(std::move(piece));
 }
 
 int string2Int(const std::string& text) {

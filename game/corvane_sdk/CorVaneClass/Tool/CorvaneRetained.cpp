@@ -1,6 +1,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneRetained.h"
 
 #include "engine/base/Single.h"
+#include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
@@ -43,12 +44,6 @@ template <class Numbers> std::string joined(const Numbers& numbers) {
     std::string text;
     for (const auto number : numbers) text += (text.empty() ? "" : ",") + std::to_string(int32_t(number));
     return text;
-}
-
-std::vector<std::string> split(const std::string& text) {
-    std::vector<std::string> parts;
-    rt_split(text, ",", parts);
-    return parts;
 }
 
 }   // namespace
@@ -198,7 +193,7 @@ void CorvaneRetained::createReturnArray() {
 }
 
 void CorvaneRetained::loadReturnArray() {
-    const std::vector<std::string> parts = split(store()->getStringForKey(key::kReturnArray));
+    const std::vector<std::string> parts = engine::split(store()->getStringForKey(key::kReturnArray), ",");
     _returnArray = {};
     if (parts.size() != _returnArray.size()) return saveReturnArray();
     std::ranges::transform(parts, _returnArray.begin(),
@@ -246,7 +241,7 @@ void CorvaneRetained::setStringSpare(int index, const std::string& text) {
 void CorvaneRetained::loadSpares() {
     const Json texts = Json::parse(store()->getStringForKey(key::kStringSpares));
     for (size_t i = 0; i < _stringSpares.size(); ++i) _stringSpares[i] = texts[i].toText();
-    const std::vector<std::string> numbers = split(store()->getStringForKey(key::kIntSpares));
+    const std::vector<std::string> numbers = engine::split(store()->getStringForKey(key::kIntSpares), ",");
     _intSpares = {};
     if (numbers.size() == _intSpares.size()) std::ranges::transform(numbers, _intSpares.begin(), string2Int);
 }

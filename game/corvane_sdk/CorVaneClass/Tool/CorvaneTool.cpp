@@ -80,8 +80,7 @@ long CorvaneTool::getCurTimeSec() {
 }
 
 int CorvaneTool::randomInt(int min, int max) {
-    const int r = engine::rand31();
-    return max <= min ? min : int(min + r % (int64_t(max) - min + 1));
+    return engine::randBetween(min, max);
 }
 
 uint32_t CorvaneTool::stepChance() {
@@ -119,18 +118,6 @@ std::vector<int> CorvaneTool::randomIntVector(int min, int max, int count) {
 
 bool CorvaneTool::isPath(const std::string& text) {
     return text.find_first_of("\\/") != text.npos;
-}
-
-std::string CorvaneTool::getFileNameForPath(const std::string& path) {
-    return path.substr(path.find_last_of("\\/") + 1);   // npos + 1 is 0
-}
-
-std::string CorvaneTool::getFileNameNoSuffix(const std::string& path) {
-    return path.substr(0, path.rfind('.'));
-}
-
-std::string CorvaneTool::getSuffix(const std::string& path) {
-    return path.substr(path.rfind('.') + 1);
 }
 
 std::vector<std::string> CorvaneTool::getFilePathVector(const std::string& folder) {

@@ -37,9 +37,6 @@ public:
 
     // --- Paths; "/" and "\" both part folders ---
     bool isPath(const std::string& text);
-    std::string getFileNameForPath(const std::string& path);
-    std::string getFileNameNoSuffix(const std::string& path);
-    std::string getSuffix(const std::string& path);
     std::vector<std::string> getFilePathVector(const std::string& folder);   // bare names of its files
 
     // --- For the SDK's own screens ---

@@ -45,9 +45,9 @@ public:
 
     int getContainerId() const { return _containerId; }
     int getContainerType() const { return _containerType; }
-    int getTilsCountIn() const { return _tilsCountIn; }
-    bool isClosed() const { return _isClosed; }         // by its clock, glass or lock
-    int getTilsPoolID() const { return _tilsPoolID; }   // the layer in front, from 1
+    int getTilesCountIn() const { return _tilsCountIn; }
+    bool isClosed() const { return _isClosed; }          // by its clock, glass or lock
+    int getTilesPoolID() const { return _tilsPoolID; }   // the layer in front, from 1
     // Who holds the goods: this shelf itself, or a conveyor's small ones from left to right.
     const std::vector<merge6Container*>& getShelves() const { return _shelves; }
     bool isSubContainer() const { return !_shelves.empty() && _shelves[0] != this; }   // a conveyor

@@ -183,7 +183,7 @@ void merge6Container::getContainerTilesFeatureWorking(std::map<int, int>& counts
     for (const merge6Container* shelf : _shelves)
         for (const auto& tile : shelf->_tiles) {
             const int feature = tile ? tile->getFeatureType() : merge6::kTileFeatureNone;
-            if (feature == merge6::kTileFeatureUnknowGoods || feature == merge6::kTileFeatureLockedGoods)
+            if (feature == merge6::kTileFeatureUnknownGoods || feature == merge6::kTileFeatureLockedGoods)
                 ++countsByFeature[feature];
         }
 }

@@ -42,7 +42,7 @@ void merge6Tile::initTypeShadow(int tileId, int groupId, int tileType, int featu
 }
 
 void merge6Tile::initTileRes() {
-    _pictureName = pictureOf(_tileType, _feature == merge6::kTileFeatureUnknowGoods ? "_gray" : "");
+    _pictureName = pictureOf(_tileType, _feature == merge6::kTileFeatureUnknownGoods ? "_gray" : "");
     _mainSprite = picture(_pictureName);
     _mainSprite->setAnchorPoint({0, 0});
     stretch(_mainSprite, goodsSize());

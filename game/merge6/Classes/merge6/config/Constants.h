@@ -27,7 +27,7 @@ enum merge6ContainerFeature {
 };
 enum merge6TileFeature {
     kTileFeatureNone = 0,
-    kTileFeatureUnknowGoods = 1,
+    kTileFeatureUnknownGoods = 1,
     kTileFeatureLockedGoods = 2,
     kTileFeatureContainerKey = 3
 };

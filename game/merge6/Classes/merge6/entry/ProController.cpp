@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/files/Files.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
@@ -23,8 +24,7 @@ bool has(const std::string& line, std::string_view ending) {
 void ProController::preloadResourcesWithLoading(const std::string& fileName, bool,
                                                 const std::function<void(float)>& onProgress) {
     std::string text = files().text(fileName);
-    std::vector<std::string> lines;
-    split(text, "\n", lines);
+    std::vector<std::string> lines = engine::split(text, "\n");
     _lineCount = int(lines.size());
     int done = 0;
     for (std::string& line : lines) {
@@ -60,11 +60,4 @@ void ProController::plistImageAsyncCallback(Texture* texture) {
 
 void ProController::plistImageAsyncCallbackForAllPlistFile() {
     for (const std::string& sheet : _plistFiles) spriteFrames().addSheet(sheet);
-}
-
-void split(std::string& text, std::string separators, std::vector<std::string>& out) {
-    size_t start = 0;
-    for (size_t end; (end = text.find_first_of(separators, start)) != text.npos; start = end + 1)
-        out.push_back(text.substr(start, end - start));
-    out.push_back(text.substr(start));
 }

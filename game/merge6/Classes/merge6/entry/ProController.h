@@ -38,6 +38,3 @@ private:
     std::vector<std::string> _plistFiles;   // each once
     engine::Life _life;
 };
-
-// Appends the pieces of `text` between any of the separators, empty ones too.
-void split(std::string& text, std::string separators, std::vector<std::string>& out);

@@ -44,7 +44,7 @@ bool merge6TilesGen::isDeepStackCandidate(int layer, int index) {
     const bool excluded = std::ranges::find(levelLockedShelfContIDArr, index) != levelLockedShelfContIDArr.end() ||
                           std::ranges::any_of(levelContainerKeyGroupIDArr, lies) ||
                           std::ranges::any_of(levelLockedGoodsGroupIDArr, liesBefore, &PlacedGoods::place) ||
-                          std::ranges::any_of(levelUnknowGoodsGroupIDArr, lies, &PlacedGoods::place);
+                          std::ranges::any_of(levelUnknownGoodsGroupIDArr, lies, &PlacedGoods::place);
     if (excluded) state = kSettled;
     return eligible && !excluded;
 }

@@ -38,7 +38,7 @@ void merge6TilesGen::startRefreshLevelStackMap(const std::map<int, int>& goods) 
     for (const auto& [index, slots] : levelStackTilesMap[1])
         if (slots.size() >= 3) shelves.push_back(index);
     randomPutBlankInContainer(shelves, false);
-    calculMaxStackAndTiles(goods, false);
+    calculateMaxStackAndTiles(goods, false);
     exchangeTilesPosInStackCountPair(false);
     removeBlankAndPutTiles();
     checkFullRemoveTiles();
@@ -54,8 +54,8 @@ void merge6TilesGen::refreshSpecialContainerOrTile(const std::map<int, int>& goo
     std::vector<int> groups;
     for (const auto& [group, count] : goods) groups.push_back(group);
 
-    level_unknowGoodsCount = countOf(merge6::kTileFeatureUnknowGoods);
-    choiceUnknowGoods(groups);
+    level_unknowGoodsCount = countOf(merge6::kTileFeatureUnknownGoods);
+    choiceUnknownGoods(groups);
     const auto locked = shelves.find(merge6::kContainerFeatureLocked);
     choiceLockedDownShelfForItem(locked == shelves.end() ? std::vector<int>() : locked->second, groups);
     level_lockedCount = countOf(merge6::kTileFeatureLockedGoods);

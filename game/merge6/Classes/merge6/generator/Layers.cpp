@@ -100,7 +100,7 @@ void merge6TilesGen::putBlanks(int layer, int count, const std::vector<int>& she
     }
 }
 
-void merge6TilesGen::calculMaxStackAndTiles(const std::map<int, int>& counts, bool fresh) {
+void merge6TilesGen::calculateMaxStackAndTiles(const std::map<int, int>& counts, bool fresh) {
     const bool whole = fresh && counts.empty();
     levelTempAllTilesArr.assign(size_t(levelMaxTilesType) + 1, whole ? kClearCount : 0);
     levelTempAllTilesArr[0] = 0;

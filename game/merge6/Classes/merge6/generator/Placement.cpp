@@ -145,7 +145,7 @@ void merge6TilesGen::createNewMapOfGroupAndType() {
     levelTilesGroupAndTypeMap.clear();
     if (config.typeListOn) {
         std::vector<int> pool(std::begin(kTypePickList), std::end(kTypePickList));
-        for (const PlacedGoods& unknown : levelUnknowGoodsGroupIDArr) {
+        for (const PlacedGoods& unknown : levelUnknownGoodsGroupIDArr) {
             if (pool.empty()) break;   // the others look like any goods
             const auto type = pool.begin() + engine::random().uniform(0, int(pool.size()) - 1);
             if (const auto same = std::ranges::find(types, *type); same != types.end()) types.erase(same);

@@ -52,7 +52,7 @@ std::vector<int> merge6TilesGen::getNextTilesArr(int layer, int shelf, bool next
 }
 
 merge6TileFeature merge6TilesGen::getTileFeatureType(int layer, int shelf, int slot, int goods) {
-    if (isTileUnknowGoods(layer, shelf, slot)) return kTileFeatureUnknowGoods;
+    if (isTileUnknownGoods(layer, shelf, slot)) return kTileFeatureUnknownGoods;
     if (isTileLockedGoods(layer, shelf, slot)) return kTileFeatureLockedGoods;
     const auto [found, key] = isTileContainerKeyGoods(layer, shelf, slot);
     if (!found) return kTileFeatureNone;
@@ -61,12 +61,12 @@ merge6TileFeature merge6TilesGen::getTileFeatureType(int layer, int shelf, int s
 }
 
 merge6TileFeature merge6TilesGen::getTileFeatureTypeForItem(int layer, int shelf, int slot) const {
-    if (isTileUnknowGoods(layer, shelf, slot)) return kTileFeatureUnknowGoods;
+    if (isTileUnknownGoods(layer, shelf, slot)) return kTileFeatureUnknownGoods;
     return isTileLockedGoods(layer, shelf, slot) ? kTileFeatureLockedGoods : kTileFeatureNone;
 }
 
-bool merge6TilesGen::isTileUnknowGoods(int layer, int shelf, int slot) const {
-    return contains(levelUnknowGoodsGroupIDArr, {layer, getContainerIndexByCount(shelf), slot});
+bool merge6TilesGen::isTileUnknownGoods(int layer, int shelf, int slot) const {
+    return contains(levelUnknownGoodsGroupIDArr, {layer, getContainerIndexByCount(shelf), slot});
 }
 
 bool merge6TilesGen::isTileLockedGoods(int layer, int shelf, int slot) const {

@@ -26,7 +26,7 @@ template <class F> void forEachField(merge6TilesGen& level, F f) {
     f("_level_tntTime", level.level_tntTime);
     f("_level_unknowGoodsCount", level.level_unknowGoodsCount);
     f("_level_colorsCount", level.level_colorsCount);
-    f("_levelUnknowGoodsGroupIDArr", level.levelUnknowGoodsGroupIDArr);
+    f("_levelUnknowGoodsGroupIDArr", level.levelUnknownGoodsGroupIDArr);
     f("_levelLockedGoodsGroupIDArr", level.levelLockedGoodsGroupIDArr);
     f("_levelCountDownShelfContIDArr", level.levelCountDownShelfContIDArr);
     f("_levelGlassShelfContIDArr", level.levelGlassShelfContIDArr);

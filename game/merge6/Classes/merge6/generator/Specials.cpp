@@ -40,7 +40,7 @@ bool isPaired(const std::vector<LookAlike>& pairs, int group) {
 void merge6TilesGen::choiceSpecialContainerOrTile() {
     std::vector<int> groups, shelves;
     for (int group = 1; group <= levelMaxTilesType; ++group) groups.push_back(group);
-    choiceUnknowGoods(groups);
+    choiceUnknownGoods(groups);
     for (const auto& [index, slots] : levelStackTilesMap[1])
         if (index < 1000 && int(slots.size()) == kClearCount) shelves.push_back(index);
     choiceCountDownShelf(shelves);
@@ -57,12 +57,12 @@ std::optional<SlotPlace> merge6TilesGen::findFirstGoods(int group) const {
     return {};
 }
 
-void merge6TilesGen::choiceUnknowGoods(std::vector<int>& groups) {
-    levelUnknowGoodsGroupIDArr.clear();
+void merge6TilesGen::choiceUnknownGoods(std::vector<int>& groups) {
+    levelUnknownGoodsGroupIDArr.clear();
     if (groups.size() < kFewest) return;
     for (int i = 0; i < level_unknowGoodsCount && !groups.empty(); ++i) {
         const int group = takeAny(groups);
-        if (const auto place = findFirstGoods(group)) levelUnknowGoodsGroupIDArr.push_back({*place, group});
+        if (const auto place = findFirstGoods(group)) levelUnknownGoodsGroupIDArr.push_back({*place, group});
     }
 }
 
@@ -153,7 +153,7 @@ void merge6TilesGen::keepKeysUnique(std::vector<int>& groups) {
         for (auto& [layer, shelves] : levelStackTilesMap)
             for (auto& [index, slots] : shelves)
                 for (int& group : slots) group = group == key ? other : group == other ? key : group;
-        for (PlacedGoods& unknown : levelUnknowGoodsGroupIDArr)
+        for (PlacedGoods& unknown : levelUnknownGoodsGroupIDArr)
             if (unknown.group == other) unknown.group = key;
     }
 }

@@ -54,7 +54,7 @@ void merge6TilesGen::startGenerateMap() {
     levelFirstStackBlankNum = std::max(1, getStackMaxBlank(levelFirstStackBlankNum));   // a full board is a lost one
     randomPutBlankInContainer(shelves, true);
     if (config.stackMode == 1) {
-        calculMaxStackAndTiles({}, true);
+        calculateMaxStackAndTiles({}, true);
         exchangeTilesPosInStack();
         removeBlankAndPutTiles();
     } else {

@@ -52,7 +52,7 @@ public:
 
     // A key remembers the goods number that asked last.
     merge6::merge6TileFeature getTileFeatureType(int layer, int shelf, int slot, int goods);
-    bool isTileUnknowGoods(int layer, int shelf, int slot) const;
+    bool isTileUnknownGoods(int layer, int shelf, int slot) const;
     bool isTileLockedGoods(int layer, int shelf, int slot) const;
     std::pair<bool, int> isTileContainerKeyGoods(int layer, int shelf, int slot) const;   // with the key's place
     merge6::merge6ContainerFeature getContainerFeature(int shelf) const;
@@ -101,7 +101,7 @@ public:
     int level_lockedCount = 0, level_coinsCount = 0, level_countDownShelfCount = 0, level_glassCount = 0;
     int level_lockShelfCount = 0, level_tntTime = 0, level_unknowGoodsCount = 0;
     std::vector<int> level_colorsCount;
-    std::vector<merge6::PlacedGoods> levelUnknowGoodsGroupIDArr, levelLockedGoodsGroupIDArr;
+    std::vector<merge6::PlacedGoods> levelUnknownGoodsGroupIDArr, levelLockedGoodsGroupIDArr;
     std::vector<int> levelCountDownShelfContIDArr, levelGlassShelfContIDArr, levelLockedShelfContIDArr;   // indexes
     std::vector<merge6::SlotPlace> levelContainerKeyGroupIDArr;   // one for each locked shelf
     std::vector<int> levelHaveUsedTileKeyIndex;                   // places in the list above
@@ -132,7 +132,7 @@ public:
     int getStackMaxBlank(int n) const;
     void randomPutBlankInContainer(const std::vector<int>& shelves, bool fresh);
     // `counts`: group -> goods to deal; empty: all groups whole.
-    void calculMaxStackAndTiles(const std::map<int, int>& counts, bool fresh);
+    void calculateMaxStackAndTiles(const std::map<int, int>& counts, bool fresh);
 
     void exchangeTilesPosInStack();
     void exchangeTilesPosInStackRandom();
@@ -145,7 +145,7 @@ public:
     void checkFullRemoveTiles();
 
     void choiceSpecialContainerOrTile();
-    void choiceUnknowGoods(std::vector<int>& groups);
+    void choiceUnknownGoods(std::vector<int>& groups);
     void choiceCountDownShelf(std::vector<int>& shelves);
     void choiceGlassCountShelf(std::vector<int>& shelves);
     void choiceLockedDownShelf(std::vector<int>& shelves, std::vector<int>& groups);
