@@ -75,6 +75,10 @@ TEST_F(ShelfFeaturesTest, aWatchedVideoOpensAShelfOnce) {
     };
     const merge6Tile* key = board->findContainer(1)->getTilePointerByIndex(0);
     EXPECT_TRUE(key->getIsContainerKey());
+    level->hasVideo = false;
+    tapLid(2, 104);
+    EXPECT_EQ(level->told.back(), "道具没有广告");
+    level->hasVideo = true;
     tapLid(2, 104);
     EXPECT_TRUE(isClosed(2));
     level->reward();

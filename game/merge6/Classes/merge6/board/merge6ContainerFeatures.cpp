@@ -157,6 +157,10 @@ void merge6Container::onClickContainerButton(TarnixLoader* loader, int tag) {
     merge6LevelRoot* level = getMainLevel();
     // Nobody watches a video for a shelf that a key is about to open.
     if (!level || merge6::isReplay() || feature != _containerFeature || _featureRemoved || _signToRemoveFeature) return;
+    if (!level->isHaveVideo(merge6::kGiftVideo)) {
+        level->runItemScript(std::string(merge6::function::kItemNoVideo));
+        return;
+    }
     const auto reward = [shelf = WeakPtr<merge6Container>(this), feature] {
         if (!shelf || shelf->_featureRemoved) return;
         shelf->openByVideo(feature);
