@@ -24,12 +24,18 @@ engine::Runner::Counts leftOver(DrawnBoard& world) {
     return world.runner.counts();
 }
 
-// `load` is told how many levels have been played. Unless more are asked for, each has only a few moves.
-void playLevels(DrawnBoard::Art art, int levels, const std::function<void(int, std::mt19937&)>& load) {
+// With no number of moves, each level has only a few.
+struct Evening {
+    int levels = 1, moves = 0, seed = 1;
+};
+
+// `load` is told how many levels have been played.
+void playLevels(DrawnBoard::Art art, Evening evening, const std::function<void(int, std::mt19937&)>& load) {
     DrawnBoard world(art);
-    const int seed = setting("MATCH3_SEED", 1), wanted = setting("MATCH3_MOVES", 0);
+    const int seed = evening.seed + setting("MATCH3_SEED", 0), wanted = setting("MATCH3_MOVES", evening.moves);
     engine::Runner::Counts first{};
-    for (int round = 0, moves = 0; (round < levels || moves < wanted) && !testing::Test::HasFailure(); ++round) {
+    for (int round = 0, moves = 0; (round < evening.levels || moves < wanted) && !testing::Test::HasFailure();
+         ++round) {
         SCOPED_TRACE(shows::named("seed ", seed, ", round ", round));
         std::mt19937 chance(unsigned(seed * 1000003 + round));
         engine::fixRandom(uint32_t(chance()));
@@ -55,15 +61,20 @@ void loadWild(int, std::mt19937& chance) {
 }   // namespace
 
 TEST(RandomPlayer, playsEverySampleLevel) {
-    playLevels(DrawnBoard::Art::samples, kSampleLevels, [](int round, std::mt19937&) {
+    playLevels(DrawnBoard::Art::samples, {.levels = kSampleLevels}, [](int round, std::mt19937&) {
         ASSERT_TRUE(CtlLevelData::getInstance()->initLvMesById(round % kSampleLevels + 1, kMainLevel));
     });
 }
 
 TEST(RandomPlayer, playsLevelsWithEverythingAtOnce) {
-    playLevels(DrawnBoard::Art::samples, 5, loadWild);
+    playLevels(DrawnBoard::Art::samples, {.levels = 5}, loadWild);
 }
 
-TEST(RandomPlayer, playsWithoutAnyPicture) {
-    playLevels(DrawnBoard::Art::none, 60, loadWild);
+// Ten thousand moves, in ten tests that run side by side.
+class RandomPlayers : public testing::TestWithParam<int> {};
+
+TEST_P(RandomPlayers, playAThousandMovesWithoutAnyPicture) {
+    playLevels(DrawnBoard::Art::none, {.moves = 1000, .seed = GetParam()}, loadWild);
 }
+
+INSTANTIATE_TEST_SUITE_P(, RandomPlayers, testing::Range(1, 11));
