@@ -17,7 +17,7 @@ struct Replay : Player {
         robot::Robot robot(*runner, saves.path());
         sorting::teach(robot);
         saves.write("sort.play", "sort");
-        return robot.play(saves / "sort.play");
+        return robot.play(robot::readScript(saves / "sort.play").value());
     }
 
     static bool isOver(const merge6Board& board) {
