@@ -105,8 +105,9 @@ Sound decodeOgg(ByteSpan bytes) {
         if (firstPart < 0) firstPart = part;
         if (part != firstPart) break;   // what is chained on may have other channels
         const size_t frames = size_t(size) / sizeof(int16_t) / size_t(channels);
-        for (size_t i = 0; i < frames; ++i)
-            for (int c = 0; c < heard; ++c) samples.push_back(buffer[i * size_t(channels) + size_t(c)]);
+        for (size_t i = 1; channels > heard && i < frames; ++i)
+            std::copy_n(buffer + i * size_t(channels), heard, buffer + i * size_t(heard));
+        samples.insert(samples.end(), buffer, buffer + frames * size_t(heard));
         if (!raw.isFit(samples.size() / size_t(heard))) return nullptr;
     }
     if (raw.isAsMixed() && !samples.empty()) return std::make_shared<SoundData>(SoundData{std::move(samples)});
