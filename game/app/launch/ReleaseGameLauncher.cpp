@@ -41,7 +41,7 @@ void ReleaseGameLauncher::onLoaded(Scene* scene) {
     const auto loading = std::exchange(_loading, nullptr);
     scene->add(loading->getMapNd());
     if (ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished())
-        _popLaunchWelcomePage(scene);
+        _popLaunchWelcomePage(scene, loading->getMapNd());
     else
         startEntryStory(scene);
 }
@@ -58,9 +58,12 @@ void ReleaseGameLauncher::startEntryStory(Scene* mapScene) {
     }));
 }
 
-void ReleaseGameLauncher::_popLaunchWelcomePage(Scene* scene) {
+// The page covers the map, which would be most of a frame's work.
+void ReleaseGameLauncher::_popLaunchWelcomePage(Scene* scene, Node* map) {
+    map->setVisible(false);
     _welcome = LaunchWelcomePageController::create();
-    _welcome->popLaunchWelcomePage(scene, _life.guard([this] {
+    _welcome->popLaunchWelcomePage(scene, _life.guard([this, map] {
+        map->setVisible(true);
         _welcome = nullptr;
         _onEnterMap();
     }));

@@ -15,7 +15,7 @@ private:
     void startLoading(engine::Scene* scene);
     void onLoaded(engine::Scene* scene);
     void startEntryStory(engine::Scene* mapScene);
-    void _popLaunchWelcomePage(engine::Scene* scene);
+    void _popLaunchWelcomePage(engine::Scene* scene, engine::Node* map);
     void _onEnterMap();   // once, however often the player comes back to the map
     void _createRole();
 
