@@ -1,6 +1,7 @@
 #include "benchmarks/FrameTimes.h"
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
+#include "engine/base/Log.h"
 #include "engine/images/Image.h"
 #include "engine/nodes/Scene.h"
 #include "engine/textures/SpriteFrame.h"
@@ -41,6 +42,7 @@ void addPictures() {
 
 // A frame of a full board with conveyors, while the finger carries a piece across it.
 void draggingOnAFullBoard(benchmark::State& state) {
+    const LogSink heard = setLogSink([](const std::string&) {});   // without files there is no level and no sound
     StartOptions options;
     options.waitForWork = false;
     options.seed = 1;
@@ -70,6 +72,7 @@ void draggingOnAFullBoard(benchmark::State& state) {
     state.counters["draw_calls"] = runner.counts().drawCalls;
     state.counters["nodes"] = runner.counts().nodes;
     times.report(state);
+    setLogSink(heard);
 }
 
 }   // namespace

@@ -7,6 +7,7 @@
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "game/start/Start.h"
 
+#include "kits/java/JavaSide.h"
 #include "tests/support/TempFolder.h"
 
 #include <benchmark/benchmark.h>
@@ -18,6 +19,7 @@ void openFirstLevel(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         const TempFolder saves;
+        javaside::JavaSide java(saves / "java.settings");
         engine::Runner runner({.assets = ASSETS, .saves = saves.path(), .seed = 1});
         start::scenes();
         engine::stage().run(engine::Scene::create());
