@@ -2,6 +2,7 @@
 
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
+#include "engine/base/Text.h"
 #include "engine/files/Files.h"
 #include "engine/images/Image.h"
 #include "game/zyream/reader/LocalizationMgr.h"
@@ -51,14 +52,14 @@ engine::Vec2 nextPlace(Robot& robot, const Robot::Words& words, size_t& at) {
     return robot.find(words[at++]);
 }
 
-// "$key" stands for the text with that key, as far as the first name that is filled in.
+// "$key" stands for the text with that key, as far as the first name that is filled in, or from there on.
 std::string inPlayersLanguage(const std::string& word) {
     if (!word.starts_with('$')) return word;
     engine::LocalizationModel model;
     model.key = word.substr(1);
     const std::string text = zyream::LocalizationMgr::getInstance()->getString(model);
     if (text == model.key) throw Robot::Failure{"no text has the key \"" + model.key + "\""};
-    return text.substr(0, text.find('@', 1));
+    return engine::split(text, "@name@", engine::EmptyPieces::drop).at(0);
 }
 
 const Thing* seen(const std::vector<Thing>& things, const std::string& word) {
