@@ -1,4 +1,5 @@
 #include "engine/audio/Mixer.h"
+#include "engine/audio/MusicReader.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -82,6 +83,8 @@ size_t framesOfOgg(ByteSpan bytes) {
 }
 
 Sound decodeOgg(ByteSpan bytes) {
+    if (Sound music = MusicReader::keepPacked(bytes)) return music->frames() < kMostFrames ? music : nullptr;
+
     const size_t length = framesOfOgg(bytes);
     OggVorbis_File file{};
     if (ov_open_callbacks(&bytes, &file, nullptr, 0, {readOgg, nullptr, nullptr, nullptr}) != 0) return nullptr;
@@ -93,7 +96,7 @@ Sound decodeOgg(ByteSpan bytes) {
     const Raw raw{AUDIO_S16SYS, int(info->rate), heard};
     if (!raw.isFit(1)) return nullptr;
 
-    // Music is long: its samples get their room at once, and are not copied.
+    // The sound may be long: its samples get their room at once, and are not copied.
     std::vector<int16_t> samples;
     if (raw.isFit(length)) samples.reserve(length * size_t(heard));
     int part = 0, firstPart = -1;

@@ -15,7 +15,10 @@ struct SoundData {
     static constexpr int kRate = 48000;
 
     std::vector<int16_t> samples;
-    size_t frames() const { return samples.size() / 2; }
+    Bytes packed = {};   // of music, in place of samples: its file, for a MusicReader
+    size_t packedFrames = 0;
+
+    size_t frames() const { return packed.empty() ? samples.size() / 2 : packedFrames; }
     double seconds() const { return double(frames()) / kRate; }
 };
 

@@ -21,7 +21,7 @@ bool Voice::play(float* samples, size_t frames, Loudness loudness) {
         }
         const size_t count = std::min(frames, length - _next);
         if (isHeard) {
-            const int16_t* from = &data->samples[2 * _next];
+            const int16_t* from = nextSamples(count);
             for (size_t i = 0; i < count; ++i) {
                 *samples++ += float(*from++) * now.left / 32768;
                 *samples++ += float(*from++) * now.right / 32768;
@@ -33,6 +33,12 @@ bool Voice::play(float* samples, size_t frames, Loudness loudness) {
         frames -= count;
     }
     return loop || _next < length;
+}
+
+const int16_t* Voice::nextSamples(size_t frames) {
+    if (data->packed.empty()) return &data->samples[2 * _next];
+    if (!_music) _music = std::make_unique<MusicReader>(data);
+    return _music->read(_next, frames).data();
 }
 
 }   // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/audio/Mixer.h"
+#include "engine/audio/MusicReader.h"
 
 #include <memory>
 
@@ -23,6 +24,9 @@ public:
     bool play(float* samples, size_t frames, Loudness loudness);
 
 private:
+    const int16_t* nextSamples(size_t frames);
+
+    std::unique_ptr<MusicReader> _music;   // once packed music is heard
     size_t _next = 0;
     Loudness _loudness{-1, -1};   // none yet
 };
