@@ -48,7 +48,7 @@ public:
 private:
     void planPictures(const Value& source) {
         for (SheetSource& sheet : readPictures(source, _workshop)) {
-            const Value& own = source.at(sheet.name);
+            const Value& own = source.at(sheet.member);
             if (sheet.name == kSinglePictures) {
                 for (auto& picture : sheet.pictures) planSinglePicture(picture, toJson(own.at(picture.name)));
                 continue;

@@ -87,7 +87,16 @@ void addGoods(SheetSource& sheet, int type, const Recipe& goods) {
     sheet.pictures.push_back({stem + "_s.png", std::move(behind)});
 }
 
-void readGoods(const Value& source, const Value& table, const Workshop& workshop, SheetSource& sheet) {
+SheetSource& sheetOfType(int type, const std::string& member, std::vector<SheetSource>& sheets) {
+    constexpr int kTypesInSheet = 20;   // the game reckons with it
+    const std::string name = member + "-" + std::to_string(type - (type - 1) % kTypesInSheet);
+    const auto found = std::ranges::find(sheets, name, &SheetSource::name);
+    return found != sheets.end() ? *found : sheets.emplace_back(SheetSource{name, {}, member});
+}
+
+void readGoods(const Value::Member& member, const Value& table, const Workshop& workshop,
+               std::vector<SheetSource>& sheets) {
+    const Value& source = member.value;
     const auto& size = source.at("size").items();
     if (size.size() != 2) source.fail("goods have a [width, height]");
     const Holders holders = readHolders(table.at("holders"));
@@ -106,18 +115,14 @@ void readGoods(const Value& source, const Value& table, const Workshop& workshop
             addShape(goods, "goods_" + name + "_back", color, workshop);
             for (const Area& place : places) goods.over.push_back(putInto(place, emoji, workshop));
             addShape(goods, "goods_" + name, color, workshop);
-            addGoods(sheet, type, goods);
+            addGoods(sheetOfType(type, member.name, sheets), type, goods);
             ++type;
         }
     }
 }
 
-SheetSource readSheet(const Value::Member& member, const Value& root, const Workshop& workshop) {
+SheetSource readSheet(const Value::Member& member, const Workshop& workshop) {
     SheetSource sheet{member.name, {}};
-    if (const Value* table = member.value.find("use")) {
-        readGoods(member.value, root.at(table->asText()), workshop, sheet);
-        return sheet;
-    }
     for (const auto& picture : member.value.members())
         sheet.pictures.push_back({picture.name, readRecipe(picture.value, workshop)});
     if (sheet.pictures.empty()) {
@@ -138,9 +143,12 @@ std::vector<SheetSource> readPictures(const Value& source, const Workshop& works
         if (const Value* table = member.value.find("use")) tables.push_back(table->asText());
 
     std::vector<SheetSource> sheets;
-    for (const auto& member : source.members())
-        if (std::find(tables.begin(), tables.end(), member.name) == tables.end())
-            sheets.push_back(readSheet(member, source, workshop));
+    for (const auto& member : source.members()) {
+        if (const Value* table = member.value.find("use"))
+            readGoods(member, source.at(table->asText()), workshop, sheets);
+        else if (std::find(tables.begin(), tables.end(), member.name) == tables.end())
+            sheets.push_back(readSheet(member, workshop));
+    }
     return sheets;
 }
 

@@ -16,6 +16,7 @@ struct NamedRecipe {
 struct SheetSource {
     std::string name;
     std::vector<NamedRecipe> pictures;
+    std::string member = name;   // of pictures.json, that it comes from
 };
 
 // The member of pictures.json whose pictures become files of their own.
@@ -32,6 +33,9 @@ inline constexpr std::string_view kSinglePictures = "single";
 //
 // is the pair of shapes "goods_crate_back" and "goods_crate" in two colours. Between them lie the goods, once in
 // each place: [middle, foot, width, height], from the lower left corner. One of the shapes may be missing.
+//
+// A level needs few of the types, so they are dealt out to sheets of twenty, which are named after the first type
+// that they have room for: "goods-1", "goods-21", "goods-2001".
 //
 // An empty sheet gets a dot, for the game wants to load it.
 std::vector<SheetSource> readPictures(const Value& source, const Workshop& workshop);
