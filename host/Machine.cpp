@@ -74,7 +74,7 @@ bool isOnline() {
 }
 
 void giveBigBlocksBack() {
-    constexpr int kBig = 4'000'000;
+    constexpr int kBig = 500'000;
     mallopt(M_MMAP_THRESHOLD, kBig);
     mallopt(M_TRIM_THRESHOLD, 2 * kBig);
 }
