@@ -1,9 +1,9 @@
 #include "game/merge6/Classes/merge6/board/merge6Tile.h"
 
 #include "engine/actions/act.h"
-#include "engine/files/Files.h"
 #include "engine/textures/SpriteFrames.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
+#include "game/merge6/Classes/merge6/board/GoodsSheets.h"
 #include "game/merge6/Classes/merge6/board/merge6LevelRoot.h"
 #include "game/merge6/Classes/merge6/config/GoodsTables.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
@@ -20,17 +20,10 @@ constexpr const char* kKeyMark = "containerkey";
 // Goods that a goal level collects sparkle.
 constexpr int kFirstGoalType = 2007, kLastGoalType = 2019;
 
-// All goods together would take 34 MB. Those that weren't preloaded come in sheets of twenty types, when first needed.
-void loadSheetOf(int tileType) {
-    constexpr int kTypesInSheet = 20;
-    const std::string sheet = "goods-" + std::to_string(tileType - (tileType - 1) % kTypesInSheet) + ".plist";
-    if (!files().fullPath(sheet).empty()) spriteFrames().addSheet(sheet);
-}
-
 // The name of a picture that is then ready to be shown.
 std::string pictureOf(int tileType, const char* variant = "") {
     std::string name = "tile" + std::to_string(tileType) + variant + ".png";
-    if (!spriteFrames().find(name)) loadSheetOf(tileType);
+    if (!spriteFrames().find(name)) goodssheets::loadFor(tileType);
     return name;
 }
 

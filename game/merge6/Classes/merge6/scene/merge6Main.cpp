@@ -6,6 +6,7 @@
 #include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
+#include "game/merge6/Classes/merge6/board/GoodsSheets.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
@@ -52,6 +53,7 @@ merge6Main::merge6Main() : _items(*this) {}
 merge6Main::~merge6Main() {
     if (_isReplay && services()) merge6::levelState().isReplay = false;
     removeBoard();
+    if (services() && !getMainLayerPointer()) board::goodssheets::unload();   // else the next level has begun
 }
 
 // --- Opening ---
