@@ -122,8 +122,7 @@ void Sprite::pickBlend() {
     const Texture* texture = getTexture();
     if (!texture) return;
     _modifyRGB = texture->isPremultiplied();
-    if (_blend == BlendFunc::premultiplied() || _blend == BlendFunc::straight())
-        _blend = texture->plainBlend();
+    if (_blend == BlendFunc::premultiplied() || _blend == BlendFunc::straight()) _blend = texture->plainBlend();
 }
 
 // --- Material ---

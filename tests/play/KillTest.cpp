@@ -58,8 +58,8 @@ private:
 };
 
 pid_t startGame(const std::string& saves, const char* beginning, const std::string& script) {
-    std::string words[] = {PLUMVALE,  "--headless", "--size",  "68x120", beginning, "--saves", saves,
-                           "--shots", saves,        "--robot", script};
+    std::string words[] = {PLUMVALE, "--headless", "--size", "68x120",  beginning, "--saves",
+                           saves,    "--shots",    saves,    "--robot", script};
     std::array<char*, std::size(words) + 1> arguments{};
     for (size_t i = 0; i < std::size(words); ++i) arguments[i] = words[i].data();
     pid_t game = 0;

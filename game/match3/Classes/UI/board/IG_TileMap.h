@@ -20,7 +20,7 @@ class ShapeNode;
 // ends the level when it leaves. Two pieces are swapped by a swipe, or by a tap on each.
 class IG_TileMap : public zyrutils::TarnixLayer {
 public:
-    static constexpr engine::Size kSize{m3::kColumns * m3::kCellSize, m3::kRows * m3::kCellSize};
+    static constexpr engine::Size kSize{m3::kColumns * m3::kCellSize, m3::kRows* m3::kCellSize};
 
     static IG_TileMap* create();   // without a file: it makes its layers itself
     static IG_TileMap* Layer();

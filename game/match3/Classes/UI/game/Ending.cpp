@@ -3,7 +3,6 @@
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/Match3GameSystem.h"
 #include "game/match3/Classes/UI/Members.h"
-#include "game/match3/Classes/level/CtlLevelData.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/UI/game/AppLoading.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
@@ -12,6 +11,7 @@
 #include "game/match3/Classes/UI/panels/lyGameContinue.h"
 #include "game/match3/Classes/account/CtlGameLose.h"
 #include "game/match3/Classes/account/CtlWinCondition.h"
+#include "game/match3/Classes/level/CtlLevelData.h"
 #include "game/match3/Classes/player/CtlAudioMgr.h"
 #include "game/match3/Classes/player/PlayerData.h"
 
@@ -78,7 +78,8 @@ void LyGame::backToMapAndRetry(int levelId) {
 void LyGame::restartMiniGame() {
     const RefPtr<Node> parent = getParent();
     leave();
-    match3::Match3GameSystem::getInstance()->createAdM3Game(parent, CtlLevelData::getInstance()->getLvId(), _miniGameWon);
+    match3::Match3GameSystem::getInstance()->createAdM3Game(parent, CtlLevelData::getInstance()->getLvId(),
+                                                            _miniGameWon);
 }
 
 void LyGame::miniGameWin() {
