@@ -88,8 +88,10 @@ void addGoods(SheetSource& sheet, int type, const Recipe& goods) {
 }
 
 SheetSource& sheetOfType(int type, const std::string& member, std::vector<SheetSource>& sheets) {
-    constexpr int kTypesInSheet = 20;   // the game reckons with it
-    const std::string name = member + "-" + std::to_string(type - (type - 1) % kTypesInSheet);
+    constexpr int kCommonTypes = 20;
+    constexpr int kTypesInSheet = 2;   // the game reckons with it
+    const int first = type <= kCommonTypes ? 1 : type - (type - 1) % kTypesInSheet;
+    const std::string name = member + "-" + std::to_string(first);
     const auto found = std::ranges::find(sheets, name, &SheetSource::name);
     return found != sheets.end() ? *found : sheets.emplace_back(SheetSource{name, {}, member});
 }

@@ -34,8 +34,8 @@ inline constexpr std::string_view kSinglePictures = "single";
 // is the pair of shapes "goods_crate_back" and "goods_crate" in two colours. Between them lie the goods, once in
 // each place: [middle, foot, width, height], from the lower left corner. One of the shapes may be missing.
 //
-// A level needs few of the types, so they are dealt out to sheets of twenty, which are named after the first type
-// that they have room for: "goods-1", "goods-21", "goods-2001".
+// A level needs few of the types, mostly of the first twenty: those make the sheet "goods-1". The others come in
+// sheets of two, named after the first type that they have room for: "goods-21", "goods-23", "goods-2001".
 //
 // An empty sheet gets a dot, for the game wants to load it.
 std::vector<SheetSource> readPictures(const Value& source, const Workshop& workshop);

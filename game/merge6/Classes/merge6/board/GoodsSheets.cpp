@@ -14,7 +14,7 @@ namespace board::goodssheets {
 
 namespace {
 
-constexpr int kTypesInSheet = 20;
+constexpr int kTypesInSheet = 2;
 
 struct Loaded {
     std::vector<std::string> stems;
