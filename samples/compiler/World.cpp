@@ -107,7 +107,7 @@ public:
             addObject(thing);
             addLooks(thing);
         }
-        return {{"object_config.pb", pack(_objects)},
+        return {{kObjectTable, pack(_objects)},
                 {"asset_config.pb", pack(_assets)},
                 {"building_data_config.pb", pack(_looks)}};
     }
@@ -117,6 +117,11 @@ private:
         objectproto::MapInfo* info = _objects.mutable_map_info();
         put(info->mutable_map_size(), readPoint(map.at("size")));
         put(info->mutable_map_offset(), readPoint(map.at("offset")));
+        if (const Value* focus = map.find("focus")) {
+            if (focus->items().size() != 2) focus->fail("two corners belong here");
+            put(info->mutable_focus_from(), readPoint(focus->items()[0]));
+            put(info->mutable_focus_to(), readPoint(focus->items()[1]));
+        }
         put(info->mutable_visible_grid_size(), {kDisplayCell, kDisplayCell});
         put(info->mutable_character_grid_size(), kStep + kStep);
         for (const Layer& layer : {kFlat, kStanding}) {

@@ -9,15 +9,18 @@
 
 namespace samples {
 
+inline constexpr const char* kObjectTable = "object_config.pb";
+
 // Turns world.json into the home's tables of objects, of assets and of looks, by file name.
 //
 //   {"map": {"size": [7800, 5250], "offset": [-3560, -2025], "floor": {"top": [77, 114], "cells": [13, 12]}},
 //    "things": {
-//      "sofa": {"cell": [76, 103], "foot": [[0, 0], [1, -1]], "looks": ["sofa_1.png", …], "icons": ["icon_sofa_1.png",
-//      …]}, "rug": {"cell": [74, 101], "flat": 130, "looks": ["rug.png"]}}}
+//      "sofa": {"cell": [76, 103], "foot": [[0, 0], [1, -1]], "looks": ["sofa_1.png", …], "icons": […]},
+//      "rug": {"cell": [74, 101], "flat": 130, "looks": ["rug.png"]}}}
 //
 // A cell (x, y) exists when x + y is odd; its middle is at (50 x, 25 y). The floor, on which people are drawn among the
-// furniture, begins at its "top" cell and has so many to the lower right and to the lower left.
+// furniture, begins at its "top" cell and has so many to the lower right and to the lower left. With
+// "focus", a lower left and an upper right corner in points, the middle of the view stays between these two.
 //
 // A thing either stands on its "foot", cells counted from its own on which nobody else can stand, and covers what is
 // behind it. Or it is "flat": it lies on the floor or hangs on a wall, below all that stands, in the order of that

@@ -73,6 +73,7 @@ bool BlockLayer::init() {
     setBounceable(false);
     setClipping(false);
     setZoomLimits(0, kGreatestZoom);
+    setFocusArea(ObjectMap::getInstance()->getFocusArea());
 
     layFloor();
     BaseWorldSys::getInstance()->checkResDownload();

@@ -53,11 +53,25 @@ MapScrollView* MapScrollView::create(engine::Size viewSize, Node* container) {
 }
 
 Vec2 MapScrollView::minContainerOffset() const {
-    return ScrollView::minContainerOffset() + Vec2(1, 1) * (float(_mapBoundaryOffset) * getZoom());
+    return _focusArea ? offsetToLookAt({_focusArea->right(), _focusArea->top()}) : leastOffsetWithinRim();
 }
 
 Vec2 MapScrollView::maxContainerOffset() const {
+    return _focusArea ? offsetToLookAt(_focusArea->origin) : greatestOffsetWithinRim();
+}
+
+Vec2 MapScrollView::leastOffsetWithinRim() const {
+    return ScrollView::minContainerOffset() + Vec2(1, 1) * (float(_mapBoundaryOffset) * getZoom());
+}
+
+Vec2 MapScrollView::greatestOffsetWithinRim() const {
     return ScrollView::maxContainerOffset() - Vec2(1, 1) * (float(_mapBoundaryOffset) * getZoom());
+}
+
+Vec2 MapScrollView::offsetToLookAt(Vec2 place) const {
+    const Vec2 offset = getViewSize().toVec() / 2 - place * getZoom();
+    const Vec2 least = leastOffsetWithinRim(), greatest = greatestOffsetWithinRim();
+    return {std::max(std::min(offset.x, greatest.x), least.x), std::max(std::min(offset.y, greatest.y), least.y)};
 }
 
 float MapScrollView::limitedZoom(float zoom, float overshoot) {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <optional>
 
 namespace bworld {
 
@@ -17,6 +18,8 @@ public:
 
     // So many points of the map's rim, on all four sides, are never shown.
     void setMapBoundaryOffset(int points) { _mapBoundaryOffset = points; }
+    // The middle of the view stays over this part of the map, whatever the zoom and the window's shape.
+    void setFocusArea(std::optional<engine::Rect> area) { _focusArea = area; }
     engine::Vec2 minContainerOffset() const override;
     engine::Vec2 maxContainerOffset() const override;
 
@@ -57,6 +60,10 @@ private:
         float seconds = 0, elapsed = 0;
     };
 
+    engine::Vec2 leastOffsetWithinRim() const;
+    engine::Vec2 greatestOffsetWithinRim() const;
+    engine::Vec2 offsetToLookAt(engine::Vec2 place) const;   // as nearly as the map's rim allows
+
     void dragWith(engine::Touch* touch);
     void pinchAlong();
     float fingerDistance() const;
@@ -75,6 +82,7 @@ private:
     Glide _glide;
     bool _isOutOfBoundary = false;   // at the last step of a glide
     int _mapBoundaryOffset = 0;
+    std::optional<engine::Rect> _focusArea;
 };
 
 }   // namespace bworld

@@ -4,6 +4,7 @@
 #include "game/base_world/tables/Outlines.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -43,6 +44,9 @@ public:
     engine::Size getRhombusGridSize() const { return _rhombusGridSize; }
     void setInitOffset(engine::Vec2 offset) { _initOffset = offset; }
     engine::Vec2 getInitMapOffset() const { return _initOffset; }
+    // The part that the middle of the view never leaves, if the table names one.
+    void setFocusArea(engine::Rect area) { _focusArea = area; }
+    const std::optional<engine::Rect>& getFocusArea() const { return _focusArea; }
 
     void setObjectLayers(Layers layers) { _layers = std::move(layers); }
     const Layers& getObjectLayers() const { return _layers; }
@@ -61,6 +65,7 @@ public:
 private:
     engine::Size _mapSize, _gridSize, _rhombusGridSize;
     engine::Vec2 _initOffset;
+    std::optional<engine::Rect> _focusArea;
     Layers _layers;
     Areas _areas;
 };

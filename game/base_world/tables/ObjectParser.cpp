@@ -61,6 +61,8 @@ std::optional<ObjectMap> readMap(const objectproto::MapInfo& info) {
     map.setRhombusGridSize(wholeSize(row, info.character_grid_size()));
     const Vec2 offset = row.point(info.map_offset());
     map.setInitOffset({std::trunc(offset.x), std::trunc(offset.y)});
+    const Vec2 from = row.point(info.focus_from()), to = row.point(info.focus_to());
+    if (from.x < to.x && from.y < to.y) map.setFocusArea({from, engine::Size(to - from)});
 
     ObjectMap::Layers layers;
     for (const objectproto::Layer& layer : info.layers())
