@@ -9,6 +9,7 @@
 #include "samples/compiler/Parts.h"
 #include "samples/compiler/Scene.h"
 #include "samples/compiler/Silhouette.h"
+#include "samples/compiler/Stories.h"
 #include "samples/compiler/Tables.h"
 #include "samples/compiler/Texts.h"
 #include "samples/compiler/World.h"
@@ -40,13 +41,13 @@ public:
     std::vector<std::string> run() {
         for (const std::string& file : _modules.files("plain")) attempt([&] { addPlainFile(file); });
         for (const std::string& file : _modules.files("trees")) attempt([&] { addTree(file); });
-        for (const std::string& file : _modules.files("tables"))
-            attempt([&] { addOutputs(compileTable(file, _folders.project), file); });
+        for (const std::string& file : _modules.files("tables")) attempt([&] { addTable(file); });
         attempt([&] { compileTexts(); });
         attempt([&] { addLevels(); });
         attempt([&] { addOutputs(compileMatch3Levels(_modules.joined(kMatch3)), kMatch3); });
         compileScenes();
         if (_mistakes.empty()) attempt([&] { addWorld(); });
+        if (_mistakes.empty()) checkStories();
         if (_mistakes.empty()) write();
         return std::move(_mistakes);
     }
@@ -106,6 +107,19 @@ private:
         if (!xml.error.empty())
             throw SourceError({std::make_shared<const std::string>(file), xml.errorLine}, xml.error);
         addOutput(fs::path(file).filename(), std::move(text), file);
+    }
+
+    void addTable(const std::string& file) {
+        std::map<std::string, std::string> tables = compileTable(file, _folders.project);
+        if (isStory(file))
+            for (const auto& [name, bytes] : tables) _stories[name] = file;
+        addOutputs(std::move(tables), file);
+    }
+
+    void checkStories() {
+        const auto found = _outputs.find(kObjectTable);
+        const std::string world = found == _outputs.end() ? "" : found->second;
+        for (const auto& [name, file] : _stories) attempt([&] { checkStory(file, _outputs.at(name), world); });
     }
 
     void compileTexts() {
@@ -176,6 +190,7 @@ private:
     std::string _listFile;
     Names _names;
     std::map<std::string, std::string> _outputs;   // by name in the output folder
+    std::map<std::string, std::string> _stories;   // those of them that are stories, with their sources
     std::vector<std::string> _mistakes;
 };
 

@@ -1,0 +1,92 @@
+#include "samples/compiler/Stories.h"
+
+#include "game/proto/MapObjects.pb.h"
+#include "game/proto/Story.pb.h"
+#include "samples/compiler/Source.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+namespace samples {
+
+namespace {
+
+constexpr std::string_view kFirstLine = "# message: bs_story_proto.StoryConfig";
+constexpr const char* kCell = "坐标";   // a parameter of what people do: "x:y"
+
+class PlotCheck {
+public:
+    PlotCheck(Place place, const objectproto::MapObjects& world) : _place(std::move(place)), _world(world) {}
+
+    void run(const bs_story_proto::CustomData& plot) const {
+        const auto& parameters = plot.character_data().params();
+        if (parameters.contains(kCell)) checkWalk(parameters.at(kCell));
+
+        const bs_story_proto::CameraMoveCustomData& camera = plot.camera_move_data();
+        if (camera.has_character()) checkLookAtCell(camera.character().grid_pos());
+        if (camera.has_grid()) checkLookAtCell(camera.grid().grid_pos());
+        if (camera.has_object()) checkLookAtThing(camera.object().object_name(), camera.object().offset());
+    }
+
+private:
+    [[noreturn]] void fail(const std::string& wrong) const { throw SourceError(_place, wrong); }
+
+    void checkCell(float x, float y) const {
+        if (x != std::trunc(x) || y != std::trunc(y) || std::fmod(x + y, 2.f) != 1)
+            fail("that is no cell: x and y must be whole numbers, and x + y odd");
+    }
+
+    void checkWalk(const std::string& cell) const {
+        float x = 0, y = 0;
+        char more = 0;
+        if (std::sscanf(cell.c_str(), "%f:%f%c", &x, &y, &more) != 2) fail("a cell is written \"x:y\"");
+        checkCell(x, y);
+    }
+
+    void checkLookAtCell(const bs_story_proto::Vec2& cell) const {
+        checkCell(cell.x(), cell.y());
+        const objectproto::Size& diamond = _world.map_info().character_grid_size();
+        checkLookAt(cell.x() * diamond.width() / 2, cell.y() * diamond.height() / 2);
+    }
+
+    void checkLookAtThing(const std::string& name, const bs_story_proto::Vec2& offset) const {
+        if (!_world.objects().contains(name)) fail("the map has no \"" + name + "\"");
+        const objectproto::Vec2& position = _world.objects().at(name).position();
+        checkLookAt(position.x() + offset.x(), position.y() + offset.y());
+    }
+
+    void checkLookAt(float x, float y) const {
+        if (!_world.map_info().has_focus_to()) return;
+        const objectproto::Vec2 &from = _world.map_info().focus_from(), &to = _world.map_info().focus_to();
+        if (x < from.x() || x > to.x() || y < from.y() || y > to.y())
+            fail("the camera can't get there: it lies outside the map's \"focus\"");
+    }
+
+    Place _place;
+    const objectproto::MapObjects& _world;
+};
+
+// The first line for a plot whose id comes from a "for".
+int lineOfPlot(const std::string& source, const std::string& id) {
+    const size_t at = source.find("key: \"" + id + "\"");
+    return at == std::string::npos ? 1 : 1 + int(std::ranges::count(std::string_view(source).substr(0, at), '\n'));
+}
+
+}   // namespace
+
+bool isStory(const std::string& file) {
+    return readFile(file).starts_with(kFirstLine);
+}
+
+void checkStory(const std::string& file, const std::string& story, const std::string& world) {
+    bs_story_proto::StoryConfig config;
+    objectproto::MapObjects map;
+    config.ParseFromString(story);
+    map.ParseFromString(world);
+    const std::string source = readFile(file);
+    for (const auto& [id, plot] : config.plots())
+        PlotCheck({std::make_shared<const std::string>(file), lineOfPlot(source, id)}, map).run(plot.custom_data());
+}
+
+}   // namespace samples
