@@ -42,6 +42,10 @@ bool MiniGameSystem::showMiniGameBoardWithFirstScene(Node* parent) {
     return true;
 }
 
+bool MiniGameSystem::isBoardOpen() const {
+    return MGMapBoardController::getInstance()->isBoardOpen();
+}
+
 bool MiniGameSystem::enterMiniGameScene() {
     const int id = MGDataManager::getInstance()->getPlayableSceneId();
     if (id == kNoScene || _scenePlayer->isPlaying()) return false;

@@ -25,6 +25,7 @@ public:
     void showMiniGameIcon(engine::Node* parent);
     // False when the first scene isn't the one to play.
     bool showMiniGameBoardWithFirstScene(engine::Node* parent);
+    bool isBoardOpen() const;   // either of them; also under the mini-game that was entered from it
     // Over the map. False when there is none to play, or one is being played.
     bool enterMiniGameScene();
 

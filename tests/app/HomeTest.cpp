@@ -19,6 +19,20 @@ engine::Vec2 middleOfView() {
     return bworld::BlockLayer::getInstance()->getContainer()->toLocal(engine::stage().getVisibleRect().center());
 }
 
+TEST_F(HomeTest, keepsTheHouseInSightHoweverFarTheMapIsThrown) {
+    shortcuts::skipFirstChapter();
+    launch();
+    const engine::Rect house(3399, 2399, 1002, 552);
+    for (const char* zoom : {"pinch 0.3", "pinch 5"}) {
+        play(zoom);
+        for (const char* way : {"drag 100 300 560 1000", "drag 500 1000 40 300"}) {
+            for (int throws = 0; throws < 6; ++throws) play(way);
+            EXPECT_TRUE(house.contains(middleOfView())) << zoom << ", " << way;
+            EXPECT_GT(middleOfView().distance(house.center()), 550) << zoom << ", " << way;
+        }
+    }
+}
+
 TEST_F(HomeTest, keepsOnlyTheLookThatThePlayerConfirms) {
     shortcuts::skipFirstChapter();
     launch();
@@ -37,6 +51,15 @@ TEST_F(HomeTest, keepsOnlyTheLookThatThePlayerConfirms) {
     launch();
     EXPECT_EQ(lookOf("sofa"), 2);
     EXPECT_EQ(lookOf("plant"), 1);
+}
+
+TEST_F(HomeTest, opensTheFirstChaptersBoardWhenTheListOfMiniGamesHasClosed) {
+    beginFirstDay(0);
+    launch();
+    play("tap closeBtn\ngone closeBtn\ntap openBtn\ntap enterBtn\ntap quitBtn\nsee enterBtn\nwait 1");
+    EXPECT_FALSE(building::BuildingSys::getInstance()->isTaskBoardOpen());
+    play("tap closeBtn\nsee $task_sofa\ntap closeBtn\ngone closeBtn\ntap openBtn\ntap closeBtn\nwait 1");
+    EXPECT_FALSE(building::BuildingSys::getInstance()->isTaskBoardOpen());
 }
 
 TEST_F(HomeTest, givesTheButtonsBackWhenLooksCannotBeOffered) {

@@ -30,7 +30,7 @@ TEST_F(StoriesAtHome, giveMapAndButtonsBackWhateverIsMissing) {
         start();
         launch();
         watchToTheEnd();
-        play("see playBtn\nhold sofa\nsee look3");
+        play("wait 1\ndismiss closeBtn\ngone closeBtn\nsee playBtn\nhold sofa\nsee look3");
     }
 }
 
@@ -53,7 +53,7 @@ TEST_F(StoriesAtHome, theFirstEveningIsToldAgainAfterAKill) {
     play("see What a lovely house\nwait 0.5\ntap next\nsee poor old sofa");
     killAndRestart();
     launch();
-    play("see What a lovely house\nwait 0.5\ntap skip\nsee playBtn");
+    play("see What a lovely house\nwait 0.5\ntap skip\nsee $task_sofa");
     EXPECT_TRUE(isDone(firstchapter::kOpeningTask));
 }
 
@@ -75,6 +75,17 @@ TEST_F(StoriesAtHome, aKillLeavesTaskStarAndSofaTogether) {
     EXPECT_TRUE(isDone("t_sofa"));
     EXPECT_EQ(player().getStarNum(), 0);
     EXPECT_EQ(lookOf("sofa"), 2);
+}
+
+TEST_F(StoriesAtHome, offerTheMiniGameAndOnlyThenTheTaskThatWaitsForIt) {
+    beginFirstDay(1);
+    bworld::UserData::getInstance()->setSubTaskFinish("t_sofa_1", true);
+    bworld::UserData::getInstance()->setTaskFinish("t_sofa", true);
+    launch();
+    play("see $task_plant\nwait 0.5\ntap doTask\nsee $s_plant_1\nwait 3\nsee enterBtn\nwait 1");
+    EXPECT_TRUE(isDone("t_plant"));
+    EXPECT_FALSE(building::BuildingSys::getInstance()->isTaskBoardOpen());
+    play("tap closeBtn\nsee $task_party");
 }
 
 TEST_F(StoriesAtHome, callBackWhoHasLeftAndKeepBubblesOverTheirHeads) {

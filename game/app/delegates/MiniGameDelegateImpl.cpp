@@ -79,4 +79,5 @@ engine::Node* MiniGameDelegateImpl::getMultiScenesBoardParentNode() {
 
 void MiniGameDelegateImpl::boardLayerOnClosed() {
     tellTasks();
+    MapUIController::getInstance()->onMiniGameBoardClosed();
 }

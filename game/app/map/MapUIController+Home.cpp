@@ -8,7 +8,8 @@
 #include "game/zyr_utils/Tarnix/StarFlight.h"
 
 void MapUIController::popTaskBoard() {
-    building::BuildingSys::getInstance()->openTaskBoard(_topNode, {});
+    _isTaskBoardPutOff = isMiniGameBoardOpen();
+    if (!_isTaskBoardPutOff) building::BuildingSys::getInstance()->openTaskBoard(_topNode, {});
 }
 
 void MapUIController::popupNoPropertyLayer4StartTask(const std::string&) {

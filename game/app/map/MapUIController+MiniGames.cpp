@@ -10,3 +10,11 @@ void MapUIController::showMiniGameIcon() {
 void MapUIController::popSingleSceneMiniGameBoard() {
     minigame::MiniGameSystem::getInstance()->showMiniGameBoardWithFirstScene(_topNode);
 }
+
+bool MapUIController::isMiniGameBoardOpen() const {
+    return minigame::MiniGameSystem::getInstance()->isBoardOpen();
+}
+
+void MapUIController::onMiniGameBoardClosed() {
+    if (_isTaskBoardPutOff) popTaskBoard();
+}

@@ -40,7 +40,7 @@ public:
     void popupPlayerNameBoard(const std::function<void()>& onDone);
 
     // --- MapUIController+Home.cpp ---
-    void popTaskBoard();
+    void popTaskBoard();   // while a board of the mini-games is open, when that has closed
     void popupNoPropertyLayer4StartTask(const std::string& taskId);
     void popupDownloadingPage(const std::string& area);   // nothing for an area that has none
     // A star flies from the counter to a point of the screen; `onEnd` runs once.
@@ -49,6 +49,7 @@ public:
 
     // --- MapUIController+MiniGames.cpp ---
     void popSingleSceneMiniGameBoard();
+    void onMiniGameBoardClosed();
 
 private:
     using Notification = zyrutils::VorbelNotifyData;
@@ -66,11 +67,13 @@ private:
     void switchSound();
     void openPrivacySettings();
     void showMiniGameIcon();
+    bool isMiniGameBoardOpen() const;
     void setClickable(bool clickable);
     void runScript(const std::string& function);
 
     engine::RefPtr<zyrutils::ZUVorbelLayer> _layer;
     engine::WeakPtr<engine::Node> _miniGameNode, _topNode, _topCenterNode;
     int _hideCount = 0;
+    bool _isTaskBoardPutOff = false;
     engine::Vec2 _starPosition;   // on the screen
 };

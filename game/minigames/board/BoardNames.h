@@ -13,6 +13,7 @@ inline constexpr char kShow[] = "更新倒计时", kTime[] = "倒计时";
 namespace icon {
 inline constexpr char kFile[] = "plot_inButton_game.zyream";
 inline constexpr char kPictureWithoutScene[] = "plot_sence0_icon.png";
+inline constexpr char kIsPlayable[] = "有小游戏可玩";   // for all scripts: "1" or "0"
 // Functions
 inline constexpr char kUpdate[] = "更新图标";
 inline constexpr char kShowState[] = "更新图标状态", kState[] = "状态";

@@ -13,6 +13,7 @@ public:
     void showIcon(engine::Node* parent) { _mapBoardIcon.showIcon(parent); }
     void showBoardWithMultiScenes(engine::Node* parent) { _mapBoardLayer.showBoardWithMultiScenes(parent); }
     void showBoardWithOneScene(int id, engine::Node* parent) { _mapBoardLayer.showBoardWithOneScene(id, parent); }
+    bool isBoardOpen() const { return _mapBoardLayer.isOpen(); }
     // After a finished mini-game: the icon, and the board from which the player went in.
     void update();
 

@@ -46,6 +46,8 @@ void MGMapBoardIcon::onTapped() {
 }
 
 void MGMapBoardIcon::showState(const char* state) {
+    const bool isPlayable = MGDataManager::getInstance()->getPlayableSceneId() != kNoScene;
+    zyrutils::ZUVorbelLayer::setGlobalDataVar(icon::kIsPlayable, isPlayable ? "1" : "0");
     _iconLayer->runBehaviacWhitFunName(icon::kShowState, {}, {{icon::kState, state}});
 }
 

@@ -14,6 +14,7 @@ public:
     void showBoardWithMultiScenes(engine::Node* parent);
     void showBoardWithOneScene(int id, engine::Node* parent);
     void updateCells();   // of the boards that are open
+    bool isOpen() const { return _oneSceneBoard || (_multiScenesBoard && _multiScenesBoard->getParent()); }
 
 private:
     using Notification = zyrutils::VorbelNotifyData;
