@@ -33,11 +33,11 @@ void match3RestingBoard(benchmark::State& state) {
 }
 BENCHMARK(match3RestingBoard)->Unit(benchmark::kMillisecond);
 
-// With the pieces' timelines, which ask for memory each time that they start again.
+// With the pieces' timelines. No frame asks for memory.
 void match3RestingFrame(benchmark::State& state) {
     DrawnBoard drawn(kDrawing);
     drawn.start(fullBoard("?v", "?"));
-    drawn.runner.run(2);
+    drawn.runner.run(10);
     timeFrames(state, [&] { drawn.runner.step(); });
 }
 BENCHMARK(match3RestingFrame)->Unit(benchmark::kMillisecond);

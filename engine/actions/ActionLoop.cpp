@@ -28,6 +28,7 @@ struct Node::RunningActions {
 
 struct ActionLoop::State {
     using List = Node::RunningActions;
+    static constexpr size_t kUsualActions = 4;   // lists go from node to node: with this room they seldom grow
 
     std::deque<List> all;
     std::vector<List*> lists, free;
@@ -46,7 +47,10 @@ struct ActionLoop::State {
     std::vector<Leaving> leaving;
 
     List* take(Node* node) {
-        if (free.empty()) free.push_back(&all.emplace_back());
+        if (free.empty()) {
+            free.push_back(&all.emplace_back());
+            free.back()->entries.reserve(kUsualActions);
+        }
         List* list = free.back();
         free.pop_back();
         list->node = node;

@@ -3,6 +3,7 @@
 #include "game/base_story/Classes/Module/dialogue/DialogueManager.h"
 #include "tests/base_story/Audience.h"
 #include "tests/base_story/Theatre.h"
+#include "tests/support/Allocations.h"
 
 #include <gtest/gtest.h>
 
@@ -129,6 +130,12 @@ TEST_F(Dialogues, goFromStepToStepByTapsOnceNothingMoves) {
     goOn();
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(top->getChildren().empty());
+}
+
+TEST_F(Dialogues, waitForThePlayerWithoutAskingForMemory) {
+    ASSERT_TRUE(talk(chat));
+    runner.run(10);   // every loop has gone round
+    EXPECT_EQ(allocationsIn([&] { runner.run(10); }), 0);
 }
 
 TEST_F(Dialogues, aSkipAtAnyMomentEndsOnceAndLeavesTheNextOneAlone) {

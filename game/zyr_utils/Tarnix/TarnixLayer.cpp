@@ -16,7 +16,11 @@ using namespace engine;
 namespace zyrutils {
 
 void TarnixLayerDelegate::completedAnimationSequenceNamed(const std::string& name, int, int) {
-    if (const Completed completed = _completedCallback) completed(name);   // it may set another one
+    if (const auto completed = _completedCallback) (*completed)(name);
+}
+
+void TarnixLayerDelegate::registerCompletedAniCallBack(Completed f) {
+    _completedCallback = f ? std::make_shared<const Completed>(std::move(f)) : nullptr;
 }
 
 TarnixLayer* TarnixLayer::Layer(const std::string& fileName, bool batch) {
@@ -98,6 +102,10 @@ void TarnixLayer::playAnimAndRemoveSelf(const std::string& name) {
     });
 }
 
+void TarnixLayer::prepareAnim(const std::string& name) {
+    if (_animationManager) _animationManager->prepareSequence(name);
+}
+
 bool TarnixLayer::isValidAnim(const std::string& name) const {
     return _animationManager && _animationManager->getSequenceId(name) != -1;
 }
@@ -161,18 +169,26 @@ void TarnixLayer::onExit() {
 
 // --- Shapes of one screen ---
 
+namespace {
+
+// In the order in which they are tried.
+std::vector<std::string> shapesOf(const std::string& fileName, bool preferTall) {
+    std::vector<std::string> names{fileName, fileName + "_680x1200"};
+    if (preferTall) names.insert(names.begin(), fileName + "_720x1540");
+    return names;
+}
+
+}   // namespace
+
 Node* readNodeWithAdapt(zyream::ZYRReader* reader, const std::string& fileName, bool preferTall) {
-    Node* node = preferTall ? reader->readNodeGraphFromFile(fileName + "_720x1540") : nullptr;
-    if (!node) node = reader->readNodeGraphFromFile(fileName);
-    return node ? node : reader->readNodeGraphFromFile(fileName + "_680x1200");
+    for (const std::string& name : shapesOf(fileName, preferTall))
+        if (Node* node = reader->readNodeGraphFromFile(name)) return node;
+    return nullptr;
 }
 
 TarnixLayer* readLayer(const std::string& fileName, bool preferTall) {
-    for (const char* shape : {"_720x1540", "", "_680x1200"}) {
-        const bool isTall = shape[0] && shape[1] == '7';
-        if (isTall && !preferTall) continue;
-        if (files().exists(fileName + shape + ".zyream")) return TarnixLayer::Layer(fileName + shape);
-    }
+    for (const std::string& name : shapesOf(fileName, preferTall))
+        if (files().exists(name + ".zyream")) return TarnixLayer::Layer(name);
     return nullptr;
 }
 

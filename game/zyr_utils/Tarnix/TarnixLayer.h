@@ -32,10 +32,10 @@ public:
     using Completed = std::function<void(const std::string& sequence)>;
 
     void completedAnimationSequenceNamed(const std::string& name, int sequenceId, int tag) override;
-    virtual void registerCompletedAniCallBack(Completed f) { _completedCallback = std::move(f); }
+    virtual void registerCompletedAniCallBack(Completed f);
 
 private:
-    Completed _completedCallback;
+    std::shared_ptr<const Completed> _completedCallback;   // shared with a call under way, which may set another one
 };
 
 // What a designer drew, as an object that game code can hold: a screen, a panel, an effect or a thing on the map.
@@ -89,6 +89,7 @@ public:
     virtual void playAnim(const std::string& name, const Late& cb = {}, const std::string& key = {});
     // Takes the place of the completion callback. Without such a timeline the layer leaves in the next frame.
     virtual void playAnimAndRemoveSelf(const std::string& name);
+    void prepareAnim(const std::string& name);   // so that even its first run asks for no memory
     virtual bool isValidAnim(const std::string& name) const;
     virtual float getAnimTime(const std::string& name) const;
     virtual void setAnimationSpeed(float speed);

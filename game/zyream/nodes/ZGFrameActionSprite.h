@@ -15,13 +15,15 @@ public:
     // A frame that isn't loaded changes nothing.
     void setFrameIndex(int index) {
         _index = index;
-        setSpriteFrame(engine::spriteFrames().find(_prefix + std::to_string(index) + ".png"));
+        _frameName.assign(_prefix).append(std::to_string(index)).append(".png");
+        setSpriteFrame(engine::spriteFrames().find(_frameName));
     }
     int getFrameIndex() const { return _index; }
 
 private:
     std::string _prefix;
     int _index = 0;
+    std::string _frameName;   // kept for its room: a loop asks for no memory
 };
 
 }   // namespace zyream

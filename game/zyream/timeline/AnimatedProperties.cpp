@@ -6,6 +6,7 @@
 #include "game/zyream/loaders/Places.h"
 #include "game/zyream/nodes/ZGFrameActionSprite.h"
 #include "game/zyream/reader/LocalizationMgr.h"
+#include "game/zyream/timeline/KeyframeEasing.h"
 #include "game/zyream/timeline/ParticleTweens.h"
 #include "game/zyream/timeline/PropertySwitches.h"
 #include "game/zyream/timeline/PropertyTweens.h"
@@ -198,6 +199,26 @@ constexpr AnimatedProperty kProperties[] = {
 };
 
 }   // namespace
+
+bool AnimatedProperty::hasSteps(const ZYRSequenceProperty& track) const {
+    return track.getKeyframes().size() >= (kind == kLoneStart ? 1u : 2u);
+}
+
+FiniteAction* AnimatedProperty::stepsOf(const ZYRSequenceProperty& track, const PropertyPlace& place,
+                                        float tween) const {
+    const auto& keyframes = track.getKeyframes();
+    const ZYRKeyframe& first = *keyframes.front();
+    std::vector<FiniteAction*> steps;
+    steps.reserve(keyframes.size() + 1);
+    if (first.getTime() + tween > 0) steps.push_back(act::delay(first.getTime() + tween));
+    if (kind == kStart || kind == kLoneStart) steps.push_back(way(0, &first, first, place));
+    for (size_t i = 1; i < keyframes.size(); ++i) {
+        const ZYRKeyframe &from = *keyframes[i - 1], &to = *keyframes[i];
+        steps.push_back(
+            getEaseAction(way(secondsBetween(from, to), &from, to, place), from.getEasingType(), from.getEasingOpt()));
+    }
+    return act::sequence(steps);
+}
 
 const AnimatedProperty* findAnimatedProperty(std::string_view name) {
     const auto* found = std::ranges::find(kProperties, name, &AnimatedProperty::name);

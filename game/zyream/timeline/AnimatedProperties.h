@@ -32,6 +32,11 @@ struct AnimatedProperty {
     engine::FiniteAction* (*way)(float seconds, const ZYRKeyframe* from, const ZYRKeyframe& to,
                                  const PropertyPlace& place);
     void (*set)(engine::Node& node, const engine::Value& value, engine::Ref* object, const PropertyPlace& place);
+
+    // Whether a track of this property does more than its first picture shows.
+    bool hasSteps(const ZYRSequenceProperty& track) const;
+    // Those steps, `tween` seconds late. They may be run again and again.
+    engine::FiniteAction* stepsOf(const ZYRSequenceProperty& track, const PropertyPlace& place, float tween) const;
 };
 
 // Null for other names.

@@ -12,9 +12,13 @@ SoundPort& SoundPort::plug() {
     return *Single<SoundPort>::get();
 }
 
+ZYRSoundEffect* ZYRSoundEffect::actionWithSoundFile(const std::string& file) {
+    return create(paths::withoutEnding(file));
+}
+
 void ZYRSoundEffect::update(float) {
     const auto& post = SoundPort::plug().postEvent;
-    if (post && EngineConfig::getSceneAudioEnable()) post(engine::paths::withoutEnding(_wanted), true);
+    if (post && EngineConfig::getSceneAudioEnable()) post(_wanted, true);
 }
 
 ZYRWiseEffect* ZYRWiseEffect::actionWithConfig(std::string bankFile, std::string event, bool force,

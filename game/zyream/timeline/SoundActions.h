@@ -10,7 +10,7 @@ namespace zyream {
 // The event is named like the sound file, without its extension.
 class ZYRSoundEffect : public ChangeTo<ZYRSoundEffect, std::string> {
 public:
-    static ZYRSoundEffect* actionWithSoundFile(std::string file) { return create(std::move(file)); }
+    static ZYRSoundEffect* actionWithSoundFile(const std::string& file);
     void update(float) override;
 };
 

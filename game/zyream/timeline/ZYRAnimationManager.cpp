@@ -18,17 +18,6 @@ namespace {
 constexpr int kTrackTag = 101;   // of the nodes' tracks, so that their speed can change while they run
 }
 
-ZYRAnimationManager::Listener::Listener(ZYRAnimationManagerDelegate* listener) : _listener(listener) {
-    auto* ref = dynamic_cast<Ref*>(listener);
-    _ref = ref;
-    _isRef = ref;
-}
-
-template <class Tell> void ZYRAnimationManager::Listener::tell(Tell tell) const {
-    const RefPtr<Ref> held = _ref.get();
-    if (_listener && (held || !_isRef)) tell(*_listener);
-}
-
 ZYRAnimationManager::~ZYRAnimationManager() {
     if (Node* root = _root) root->haltAll();
 }
@@ -75,6 +64,18 @@ void ZYRAnimationManager::runAnimationsWithTag(int id, int tag) {
 
 void ZYRAnimationManager::runAnimationsWithListen(int id, ZYRAnimationManagerDelegate* listener) {
     runAnimationsForSequenceIdTweenDuration(id, 0, nullptr, listener);
+}
+
+void ZYRAnimationManager::prepareSequence(const std::string& name) {
+    const ZYRSequence* sequence = getSequence(getSequenceId(name));
+    if (!sequence) return;
+    rootActionsFor(*sequence, 0);
+    for (auto& [serial, entry] : _nodes) {
+        const auto tracks = entry.sequences.find(sequence->getSequenceId());
+        if (tracks == entry.sequences.end()) continue;
+        for (const auto& [property, track] : tracks->second)
+            actionFor(entry, *track, placeOf(entry, entry.node, property), 0);
+    }
 }
 
 void ZYRAnimationManager::stopAllNodeAction() {
@@ -137,13 +138,23 @@ FiniteAction* ZYRAnimationManager::getNodeAniByName(const std::string& name, Nod
 void ZYRAnimationManager::startRootActions(const ZYRSequence& sequence, float tween) {
     const RefPtr<Node> root = _root.get();
     if (!root) return;
-    startOnRoot(actionForCallbackChannel(sequence.getCallbackChannel(), root, _owner));
-    startOnRoot(actionForSoundChannel(sequence.getSoundChannel()));
-    startOnRoot(actionForWiseChannel(sequence.getWiseChannel()));
-    startOnRoot(act::sequence(act::delay(sequence.getDuration() + tween),
-                              act::call([weak = WeakPtr<ZYRAnimationManager>(this), number = _runNumber] {
-                                  if (const RefPtr<ZYRAnimationManager> manager = weak.get()) manager->complete(number);
-                              })));
+    _rootActions = rootActionsFor(sequence, tween);
+    for (const auto& action : _rootActions.all)
+        if (action) root->run(action);
+}
+
+const ZYRAnimationManager::RootActions& ZYRAnimationManager::rootActionsFor(const ZYRSequence& sequence, float tween) {
+    const auto kept = _rootActionsById.find(sequence.getSequenceId());
+    if (kept != _rootActionsById.end() && kept->second.tween == tween) return kept->second;
+
+    const auto end = [weak = WeakPtr<ZYRAnimationManager>(this)] {
+        if (const RefPtr<ZYRAnimationManager> manager = weak.get()) manager->complete();
+    };
+    RootActions made{.tween = tween};
+    made.all = {actionForCallbackChannel(sequence.getCallbackChannel(), _root, _owner),
+                actionForSoundChannel(sequence.getSoundChannel()), actionForWiseChannel(sequence.getWiseChannel()),
+                act::sequence(act::delay(sequence.getDuration() + tween), act::call(end))};
+    return _rootActionsById[sequence.getSequenceId()] = std::move(made);
 }
 
 void ZYRAnimationManager::refuse(int id, float tween, const Completed& completed, Listener listener) {
@@ -153,20 +164,16 @@ void ZYRAnimationManager::refuse(int id, float tween, const Completed& completed
     listener.tell([&](auto& listener) { listener.stopAnimationSequenceNamed("", id, _previousTag); });
 }
 
-void ZYRAnimationManager::startOnRoot(Action* action) {
-    if (action) _rootActions.push(_root->run(action));
-}
-
 void ZYRAnimationManager::haltRootActions() {
-    const RefVector<Action> actions = std::exchange(_rootActions, {});
+    const RootActions actions = std::exchange(_rootActions, {});
     if (Node* root = _root)
-        for (const auto& action : actions) root->halt(action);
+        for (const auto& action : actions.all) root->halt(action);
 }
 
-void ZYRAnimationManager::complete(uint32_t runNumber) {
-    if (runNumber != _runNumber) return;
+// Only ever for the present run: whatever stops or replaces a run takes its end off the root first.
+void ZYRAnimationManager::complete() {
     const RefPtr<Node> root = _root.get();
-    const Run run = std::exchange(_run, {});
+    Run run = std::exchange(_run, {});
     const uint32_t number = ++_runNumber;
     const RefPtr<ZYRSequence>& sequence = run.sequence;
     const int id = sequence->getSequenceId(), next = sequence->getChainedSequenceId(), tag = _currentTag;
@@ -179,7 +186,8 @@ void ZYRAnimationManager::complete(uint32_t runNumber) {
     };
     tellDelegate(tellEnd);
     run.listener.tell(tellEnd);
-    if (next != -1 && number == _runNumber) runAnimationsForSequenceIdTweenDuration(next, 0, run.completed, nullptr);
+    if (next != -1 && number == _runNumber)
+        runAnimationsForSequenceIdTweenDuration(next, 0, std::move(run.completed), nullptr);
 }
 
 void ZYRAnimationManager::tellStopped(const Run& run) {
@@ -211,13 +219,13 @@ void ZYRAnimationManager::setDelegate(ZYRAnimationManagerDelegate* delegate) {
 // What a setter tells others may end in another run; that one has the nodes then.
 void ZYRAnimationManager::resetAllChildrenAnimation(int id, float tween, bool runTracks) {
     const uint32_t number = _runNumber;
-    for (const auto& [serial, entry] : _nodes) {
+    for (auto& [serial, entry] : _nodes) {
         if (const RefPtr<Node> node = entry.node.get()) resetNode(entry, node, id, tween, runTracks);
         if (number != _runNumber) return;
     }
 }
 
-void ZYRAnimationManager::resetNode(const Animated& entry, Node* node, int id, float tween, bool runTracks) {
+void ZYRAnimationManager::resetNode(Animated& entry, Node* node, int id, float tween, bool runTracks) {
     node->haltAll();
     static const NodeTracks none;
     const auto found = entry.sequences.find(id);
@@ -230,7 +238,7 @@ void ZYRAnimationManager::resetNode(const Animated& entry, Node* node, int id, f
         setAnimatedProperty(property, place, first ? first->getValue() : place.rest,
                             first ? first->getObject() : entry.objects.find(property), tween);
         if (number != _runNumber) return;
-        if (first && runTracks) runAction(*track, place, tween);
+        if (SpeedAction* action = runTracks ? actionFor(entry, *track, place, tween) : nullptr) node->run(action);
     }
     const auto rest = [&](const std::string& property, const Value& value, Ref* object) {
         if (number == _runNumber && !tracks.contains(property))
@@ -240,27 +248,17 @@ void ZYRAnimationManager::resetNode(const Animated& entry, Node* node, int id, f
     for (const auto& [property, object] : entry.objects) rest(property, {}, object);
 }
 
-void ZYRAnimationManager::runAction(const ZYRSequenceProperty& track, const PropertyPlace& place, float tween) {
+SpeedAction* ZYRAnimationManager::actionFor(Animated& entry, const ZYRSequenceProperty& track,
+                                            const PropertyPlace& place, float tween) {
     const AnimatedProperty* property = findAnimatedProperty(track.getName());
-    if (!property) return;
-    const auto& keyframes = track.getKeyframes();
-    const ZYRKeyframe& first = *keyframes.front();
-    const bool startsAtFirst = property->kind == AnimatedProperty::kLoneStart ||
-                               (property->kind == AnimatedProperty::kStart && keyframes.size() > 1);
-    if (keyframes.size() < 2 && !startsAtFirst) return;
-
-    std::vector<FiniteAction*> steps;
-    steps.reserve(keyframes.size() + 1);
-    if (first.getTime() + tween > 0) steps.push_back(act::delay(first.getTime() + tween));
-    if (startsAtFirst) steps.push_back(property->way(0, &first, first, place));
-    for (size_t i = 1; i < keyframes.size(); ++i) {
-        const ZYRKeyframe &from = *keyframes[i - 1], &to = *keyframes[i];
-        FiniteAction* way = property->way(secondsBetween(from, to), &from, to, place);
-        steps.push_back(getEaseAction(way, from.getEasingType(), from.getEasingOpt()));
+    if (!property || !property->hasSteps(track)) return nullptr;
+    TrackAction& kept = entry.actions[&track];
+    if (!kept.action || kept.tween != tween || kept.container != place.container) {
+        kept = {act::speed(property->stepsOf(track, place, tween), 1), tween, place.container};
+        kept.action->setTag(kTrackTag);
     }
-    SpeedAction* action = act::speed(act::sequence(steps), _animationSpeed);
-    action->setTag(kTrackTag);
-    place.node->run(action);
+    kept.action->setSpeed(_animationSpeed);
+    return kept.action;
 }
 
 void ZYRAnimationManager::setAnimatedProperty(const std::string& name, const PropertyPlace& place, const Value& value,
@@ -313,7 +311,18 @@ Size ZYRAnimationManager::getContainerSize(const Node* node) const {
 ZYRAnimationManager::Animated& ZYRAnimationManager::entryOf(Node* node) {
     Animated& entry = _nodes[node->getSerial()];
     if (!entry.node) entry.node = node;
+    entry.actions.clear();
     return entry;
+}
+
+void ZYRAnimationManager::setRootNode(Node* node) {
+    _root = node;
+    _rootActionsById.clear();
+}
+
+void ZYRAnimationManager::setOwner(Ref* owner) {
+    _owner = owner;
+    _rootActionsById.clear();
 }
 
 const ZYRAnimationManager::Animated& ZYRAnimationManager::find(const Node* node) const {
@@ -389,10 +398,12 @@ void ZYRAnimationManager::resetSpriteFrameOfAllChildrenAnimation() {
         const Value& name = keyframe->getValue();
         keyframe->setObject(getSpriteFrameByName(name[size_t(1)].toText(), name[size_t(0)].toText(), true));
     }
-    for (auto& [serial, entry] : _nodes)
+    for (auto& [serial, entry] : _nodes) {
+        entry.actions.clear();   // they hold the old pictures
         for (const auto& [property, name] : entry.frames)
             if (SpriteFrame* frame = getSpriteFrameByName(name.frame, name.sheet, true))
                 entry.objects.set(property, frame);
+    }
 }
 
 }   // namespace zyream

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "engine/actions/Action.h"
+#include "engine/actions/Composites.h"
 #include "engine/math/Rect.h"
 #include "engine/nodes/Node.h"
 #include "engine/textures/SpriteFrames.h"
 #include "game/zyream/reader/OwnerInterfaces.h"
 #include "game/zyream/reader/Sequences.h"
+#include "game/zyream/reader/WeakDelegate.h"
 
+#include <array>
 #include <functional>
 #include <map>
 #include <string>
@@ -34,6 +36,8 @@ enum class AnimationCompleteType {
 // the one that was set), then the listener of this run. All of them may start another sequence, stop this one or
 // close the screen; the newest wish wins.
 //
+// A sequence's actions are made at its first run and kept, so a loop begins anew without asking for memory.
+//
 // The manager rides on the file's root as its user object. It knows the nodes without keeping them.
 class ZYRAnimationManager : public engine::Ref {
 public:
@@ -58,6 +62,8 @@ public:
     // The delegate is told the tag; of a stop, the tag of the run before.
     void runAnimationsWithTag(int id, int tag);
     void runAnimationsWithListen(int id, ZYRAnimationManagerDelegate* listener);
+    // Makes a sequence's actions now, for one whose first run comes in a frame that should ask for no memory.
+    void prepareSequence(const std::string& name);
 
     // Everything stands still where it is.
     void stopAllNodeAction();
@@ -86,7 +92,7 @@ public:
     // Of the node; without one, of what the file was read into.
     engine::Size getContainerSize(const engine::Node* node) const;
 
-    // Kept when it is a Ref.
+    // Kept when it is a Ref: a screen that holds this file and passes itself would never end.
     void setDelegate(ZYRAnimationManagerDelegate* delegate);
     ZYRAnimationManagerDelegate* getDelegate() const { return _delegate; }
 
@@ -94,10 +100,10 @@ public:
     engine::RefVector<ZYRSequence>& getSequences() { return _sequences; }
     const engine::RefVector<ZYRSequence>& getSequences() const { return _sequences; }
     void setAutoPlaySequenceId(int id) { _autoPlaySequenceId = id; }
-    void setRootNode(engine::Node* node) { _root = node; }
+    void setRootNode(engine::Node* node);
     void setRootContainerSize(engine::Size size) { _rootContainerSize = size; }
     // Finds the functions that the callback channel names for it.
-    void setOwner(engine::Ref* owner) { _owner = owner; }
+    void setOwner(engine::Ref* owner);
     void setZYRFileName(const std::string& name) { _fileName = name; }
     void addNode(engine::Node* node, NodeSequences sequences);
     // How a property stands in the file: its value or, for a picture, its object.
@@ -127,6 +133,17 @@ private:
     struct FrameName {
         std::string frame, sheet;
     };
+    // A track as an action, and what it was made for.
+    struct TrackAction {
+        engine::RefPtr<engine::SpeedAction> action;
+        float tween = 0;
+        engine::Size container;
+    };
+    // What the root does during a run: the three channels, null when they are empty, and the end.
+    struct RootActions {
+        std::array<engine::RefPtr<engine::Action>, 4> all;
+        float tween = 0;
+    };
     // What the file says of one node.
     struct Animated {
         engine::WeakPtr<engine::Node> node;
@@ -134,39 +151,32 @@ private:
         engine::Dict rest;
         engine::RefMap<std::string, engine::Ref> objects;
         std::map<std::string, FrameName> frames;
+        std::map<const ZYRSequenceProperty*, TrackAction> actions;   // of the tracks that have played
     };
-    // Knows a listener that may end before it is told.
-    class Listener {
-    public:
-        Listener(ZYRAnimationManagerDelegate* listener = nullptr);
-        template <class Tell> void tell(Tell tell) const;
-
-    private:
-        ZYRAnimationManagerDelegate* _listener;
-        engine::WeakPtr<engine::Ref> _ref;
-        bool _isRef;
-    };
+    using Listener = WeakDelegate<ZYRAnimationManagerDelegate>;
     struct Run {
         engine::RefPtr<ZYRSequence> sequence;   // null: nothing runs
         Completed completed;
         Listener listener;
     };
 
-    Animated& entryOf(engine::Node* node);
+    Animated& entryOf(engine::Node* node);                  // to be changed: it forgets its actions
     const Animated& find(const engine::Node* node) const;   // an empty one when it isn't animated
     PropertyPlace placeOf(const Animated& entry, engine::Node* node, std::string_view property) const;
 
     void refuse(int id, float tween, const Completed& completed, Listener listener);
     void startRootActions(const ZYRSequence& sequence, float tween);
-    void startOnRoot(engine::Action* action);
+    const RootActions& rootActionsFor(const ZYRSequence& sequence, float tween);
     void haltRootActions();
-    void complete(uint32_t runNumber);
+    void complete();
     void tellStopped(const Run& run);
     template <class Tell> void tellDelegate(Tell tell);
 
     void resetAllChildrenAnimation(int id, float tween, bool runTracks);
-    void resetNode(const Animated& entry, engine::Node* node, int id, float tween, bool runTracks);
-    void runAction(const ZYRSequenceProperty& track, const PropertyPlace& place, float tween);
+    void resetNode(Animated& entry, engine::Node* node, int id, float tween, bool runTracks);
+    // Null when the first picture is all that the track has.
+    engine::SpeedAction* actionFor(Animated& entry, const ZYRSequenceProperty& track, const PropertyPlace& place,
+                                   float tween);
     void setAnimatedProperty(const std::string& property, const PropertyPlace& place, const engine::Value& value,
                              engine::Ref* object, float tween);
 
@@ -182,8 +192,9 @@ private:
     engine::RefVector<ZYRKeyframe> _frameKeyframes;
 
     Run _run;
-    uint32_t _runNumber = 0;                          // rises with every start, stop and end
-    engine::RefVector<engine::Action> _rootActions;   // channels and end of the run
+    uint32_t _runNumber = 0;                       // rises with every start, stop and end
+    RootActions _rootActions;                      // of the last run
+    std::map<int, RootActions> _rootActionsById;   // of the sequences that have played
     std::string _lastCompletedName;
     float _animationSpeed = 1;
     int _previousTag = 0, _currentTag = 0;

@@ -18,10 +18,15 @@ class GameCandyNormal : public CandyLook {
 public:
     WIN_CANDY getGoal() const override { return WIN_CANDY(kGoalFirstColor + int(getColor()) - 1); }
     bool checkMoveLight() const override { return !_hinting; }
-    void playMoveLight() override { _look->playAnim(named(zyrutils::randomInt(1, 3))); }
+    void playMoveLight() override { _look->playAnim(named(zyrutils::randomInt(1, kMoveLights))); }
 
 private:
-    void initUI() override { showLook("init"); }
+    static constexpr int kMoveLights = 3;   // timelines, named by their numbers
+
+    void initUI() override {
+        showLook("init");
+        for (int light = 1; light <= kMoveLights; ++light) _look->prepareAnim(named(light));
+    }
     void beatSelf() override;
     void showDeadEfx() override;
     void showMoveEfx() override;

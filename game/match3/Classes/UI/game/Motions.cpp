@@ -6,6 +6,7 @@
 #include "game/match3/Classes/pieces/GameCandy.h"
 #include "game/zyr_utils/tools/Chance.h"
 
+#include <array>
 #include <utility>
 
 using namespace engine;
@@ -45,17 +46,16 @@ void LyGame::jumpStep() {
 }
 
 void LyGame::startMoveLight() {
-    std::vector<GameCandy*> candidates;
+    std::array<GameCandy*, m3::kCells> candidates;
     for (int color = kColorRed; color <= kColorOrange; ++color) {
-        candidates.clear();
+        int count = 0;
         board().eachCell([&](const CtlGrid& cell) {
             GameCandy* candy = cell.getCandy();
             if (candy && cell.canBeat() && candy->getType() == kCandyNormal && candy->getColor() == color &&
                 candy->checkMoveLight())
-                candidates.push_back(candy);
+                candidates[size_t(count++)] = candy;
         });
-        if (!candidates.empty())
-            candidates[size_t(zyrutils::randomInt(0, int(candidates.size()) - 1))]->playMoveLight();
+        if (count > 0) candidates[size_t(zyrutils::randomInt(0, count - 1))]->playMoveLight();
     }
 }
 
