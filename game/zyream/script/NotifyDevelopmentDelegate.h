@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/nodes/Node.h"
-#include "game/zyream/script/WaitableStateBase.h"
+#include "game/zyream/script/waiters/WaitableStateBase.h"
 
 #include <functional>
 #include <string>

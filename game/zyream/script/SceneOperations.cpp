@@ -7,8 +7,8 @@
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
 #include "game/zyream/script/ScriptPort.h"
-#include "game/zyream/script/TimelineWaiters.h"
 #include "game/zyream/script/VorbelZyrManager.h"
+#include "game/zyream/script/waiters/TimelineWaiters.h"
 
 using namespace engine;
 

@@ -1,12 +1,12 @@
 // What scripts start elsewhere, with or without waiting for it: timelines, flights, notifications, other trees, ads and
 // sounds.
 
-#include "game/zyream/script/AdWaiters.h"
 #include "game/zyream/script/NotifyDevelopmentDelegate.h"
-#include "game/zyream/script/TimelineWaiters.h"
-#include "game/zyream/script/TreeWaiters.h"
 #include "game/zyream/script/VorbelZyrManager.h"
 #include "game/zyream/script/ZyrBehaviacTree.h"
+#include "game/zyream/script/waiters/AdWaiters.h"
+#include "game/zyream/script/waiters/TimelineWaiters.h"
+#include "game/zyream/script/waiters/TreeWaiters.h"
 
 #include <algorithm>
 #include <cstdlib>

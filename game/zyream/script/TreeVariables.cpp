@@ -39,7 +39,7 @@ void ZyrBehaviacTree::setCustomDataVar(Text block, Text name, Text value) {
 void ZyrBehaviacTree::addCustomDataVar(Text block, Text name, float amount) {
     step(block, [&](VorbelErrorInfo& error) {
         const float sum = _manager->getCustomFloat(name, error) + amount;
-        const float cut = float(std::trunc(double(sum * 1000000)) / 1000000);
+        const float cut = float(std::trunc(double(sum * 1000000)) / 1000000) + 0.f;   // never "-0"
         _manager->setCustomDataVar(name, zyream::numberText(cut));
     });
 }

@@ -2,9 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/controls/Control.h"
-#include "game/zyream/script/NotifyDevelopmentDelegate.h"
-#include "game/zyream/script/TreeWaiters.h"
 #include "game/zyream/script/ZyrBehaviacTree.h"
+#include "game/zyream/script/waiters/TreeWaiters.h"
 #include "kits/behaviac/Workspace.h"
 
 using namespace engine;
@@ -30,17 +29,6 @@ VorbelZyrManager::~VorbelZyrManager() {
     }
     for (const Trees* trees : {&_runningTrees, &_newTrees})
         for (const auto& [name, tree] : *trees) tree->end();
-}
-
-void VorbelZyrManager::setNotifyDelegate(NotifyDevelopmentDelegate* delegate) {
-    Ref* const life = dynamic_cast<Ref*>(delegate);
-    _notifyDelegate = delegate;
-    _notifyDelegateLife = life;
-    _isNotifyDelegateRef = life;
-}
-
-NotifyDevelopmentDelegate* VorbelZyrManager::getNotifyDelegate() const {
-    return _isNotifyDelegateRef && !_notifyDelegateLife ? nullptr : _notifyDelegate;
 }
 
 // --- Filled by the reader ---
@@ -173,10 +161,11 @@ void VorbelZyrManager::update(float) {
     _loopPasses = 0;
 
     // A step may remove any tree; a destroyed one stays in memory until the next frame.
-    std::vector<zyr::ZyrBehaviacTree*> trees;
-    trees.reserve(_runningTrees.size());
+    std::vector<zyr::ZyrBehaviacTree*> trees = std::move(_updatedTrees);
+    trees.clear();
     for (const auto& [name, tree] : _runningTrees) trees.push_back(tree);
     for (zyr::ZyrBehaviacTree* tree : trees) tree->update();
+    _updatedTrees = std::move(trees);
     for (const auto& loop : std::exchange(_haltedLoops, RefVector<LoopWaiter>())) loop->goOn();
 
     _runningTrees.merge(_newTrees);

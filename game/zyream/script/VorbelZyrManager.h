@@ -4,8 +4,10 @@
 #include "engine/base/Value.h"
 #include "engine/events/Events.h"
 #include "engine/nodes/Node.h"
-#include "game/zyream/script/AsyncWaiter.h"
+#include "game/zyream/reader/WeakDelegate.h"
+#include "game/zyream/script/NotifyDevelopmentDelegate.h"
 #include "game/zyream/script/VorbelVariables.h"
+#include "game/zyream/script/waiters/AsyncWaiter.h"
 #include "game/zyream/timeline/ZYRAnimationManager.h"
 #include "kits/behaviac/Agent.h"
 
@@ -27,7 +29,6 @@ class ZyrBehaviacTree;
 namespace zyream {
 
 class LoopWaiter;
-class NotifyDevelopmentDelegate;
 
 // The scripts of one scene file: which tree answers which trigger, and what the trees can reach.
 //
@@ -47,8 +48,8 @@ public:
     std::string runBehaviacWhitFunName(const std::string& function, const BoolParameters& bools = {},
                                        const TextParameters& texts = {});
     // Hears the scripts' notifications. Not kept; one that is a Ref may end first.
-    void setNotifyDelegate(NotifyDevelopmentDelegate* delegate);
-    NotifyDevelopmentDelegate* getNotifyDelegate() const;
+    void setNotifyDelegate(NotifyDevelopmentDelegate* delegate) { _notifyDelegate = delegate; }
+    NotifyDevelopmentDelegate* getNotifyDelegate() const { return _notifyDelegate.get(); }
     void setDebugDelegate(VorbelTreeDebugDelegate* delegate) { _debugDelegate = delegate; }
 
     // --- Filled by the reader, in this order ---
@@ -157,7 +158,8 @@ private:
 
     using Trees = std::map<std::string, zyr::ZyrBehaviacTree*>;   // by the names of their runs
     Trees _runningTrees;
-    Trees _newTrees;   // started since the last update
+    Trees _newTrees;                                    // started since the last update
+    std::vector<zyr::ZyrBehaviacTree*> _updatedTrees;   // only its room is kept from one update to the next
     uint32_t _frameOfStarts = 0;
     int _starts = 0;
     std::vector<std::string> _endedTrees;
@@ -166,9 +168,7 @@ private:
     unsigned _treeIndex = 0;
     int _animIndex = 0;
 
-    NotifyDevelopmentDelegate* _notifyDelegate = nullptr;
-    engine::WeakPtr<engine::Ref> _notifyDelegateLife;
-    bool _isNotifyDelegateRef = false;
+    WeakDelegate<NotifyDevelopmentDelegate> _notifyDelegate;
     VorbelTreeDebugDelegate* _debugDelegate = nullptr;
     engine::RefPtr<engine::Listener> _msgListener;
 };

@@ -2,9 +2,9 @@
 
 #include "engine/base/Json.h"
 #include "engine/schedule/Scheduler.h"
-#include "game/zyream/script/AdWaiters.h"
-#include "game/zyream/script/TreeWaiters.h"
 #include "game/zyream/script/VorbelZyrManager.h"
+#include "game/zyream/script/waiters/AdWaiters.h"
+#include "game/zyream/script/waiters/TreeWaiters.h"
 
 using namespace engine;
 using zyream::VorbelZyrManager;

@@ -3,7 +3,7 @@
 #include "engine/base/RefPtr.h"
 #include "engine/math/Vec.h"
 #include "game/zyream/script/VorbelErrorInfo.h"
-#include "game/zyream/script/WaitableStateBase.h"
+#include "game/zyream/script/waiters/WaitableStateBase.h"
 #include "kits/behaviac/Agent.h"
 
 #include <map>

@@ -1,4 +1,5 @@
 #include "game/zyream/timeline/ZYRAnimationManager.h"
+#include "tests/support/Allocations.h"
 #include "tests/zyream/script/Scripts.h"
 
 using namespace engine;
@@ -31,6 +32,15 @@ protected:
         return timelines;
     }
 };
+
+TEST_F(ScriptLives, thoseThatWaitAskForNoMemory) {
+    run("ask player\nsay late");
+    run("<wait seconds=\"60\"/>");
+    frames(3);
+    EXPECT_EQ(allocationsIn([&] { frames(10); }), 0);
+    asked->notifyDevelopmentEnd();
+    EXPECT_EQ(said, "player late");
+}
 
 TEST_F(ScriptLives, aNotificationMayCloseTheScene) {
     onSay["close"] = [this] { closeScene(); };

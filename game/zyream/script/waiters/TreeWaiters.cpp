@@ -1,4 +1,4 @@
-#include "game/zyream/script/TreeWaiters.h"
+#include "game/zyream/script/waiters/TreeWaiters.h"
 
 #include "game/zyream/script/ZyrBehaviacTree.h"
 

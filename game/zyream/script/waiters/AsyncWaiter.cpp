@@ -1,4 +1,4 @@
-#include "game/zyream/script/AsyncWaiter.h"
+#include "game/zyream/script/waiters/AsyncWaiter.h"
 
 #include "game/zyream/script/VorbelZyrManager.h"
 

@@ -1,4 +1,4 @@
-#include "game/zyream/script/WaitableStateBase.h"
+#include "game/zyream/script/waiters/WaitableStateBase.h"
 
 #include "game/zyream/script/ZyrBehaviacTree.h"
 

@@ -3,8 +3,8 @@
 #include "engine/math/Vec.h"
 #include "engine/nodes/Node.h"
 #include "game/zyream/reader/OwnerInterfaces.h"
-#include "game/zyream/script/AsyncWaiter.h"
-#include "game/zyream/script/WaitableStateBase.h"
+#include "game/zyream/script/waiters/AsyncWaiter.h"
+#include "game/zyream/script/waiters/WaitableStateBase.h"
 
 #include <functional>
 #include <string>

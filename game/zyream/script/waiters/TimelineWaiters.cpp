@@ -1,4 +1,4 @@
-#include "game/zyream/script/TimelineWaiters.h"
+#include "game/zyream/script/waiters/TimelineWaiters.h"
 
 #include "engine/actions/act.h"
 #include "game/zyream/timeline/ZYRAnimationManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/zyream/script/VorbelZyrManager.h"
-#include "game/zyream/script/WaitableStateBase.h"
+#include "game/zyream/script/waiters/WaitableStateBase.h"
 
 #include <string>
 

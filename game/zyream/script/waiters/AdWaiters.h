@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/zyream/script/WaitableStateBase.h"
+#include "game/zyream/script/waiters/WaitableStateBase.h"
 
 #include <string>
 

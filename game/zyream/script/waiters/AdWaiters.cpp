@@ -1,4 +1,4 @@
-#include "game/zyream/script/AdWaiters.h"
+#include "game/zyream/script/waiters/AdWaiters.h"
 
 #include "game/zyream/script/ScriptPort.h"
 
