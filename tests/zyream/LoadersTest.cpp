@@ -308,6 +308,16 @@ TEST_F(LoadersTest, giveATableThreeRowsOfItsFile) {
         ASSERT_TRUE(table->cellAt(i));
         EXPECT_TRUE(dynamic_cast<engine::Sprite*>(table->cellAt(i)->getChildren()[0]));
     }
+
+    // So small that each row gets a cell that has shown another.
+    table->setViewSize({200, 20});
+    table->setFillOrder(engine::TableView::fromBottom);
+    for (const float offset : {-10.f, -110.f, -60.f, -10.f}) {
+        table->setContentOffset({0, offset});
+        const engine::TableCell* cell = table->cellAt(int(-offset / 50));
+        ASSERT_TRUE(cell);
+        EXPECT_EQ(cell->getChildren().size(), 1u);
+    }
 }
 
 // --- Functions behind names ---

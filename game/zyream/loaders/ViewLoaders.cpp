@@ -75,6 +75,8 @@ TableCell* TableViewLoader::TableViewDataSource::tableCellAtIndex(TableView* tab
     TableCell* cell = table->takeFreeCell();
     if (!cell) cell = TableCell::create();
     cell->setIndex(index);
+    for (const auto& row : _rows)
+        if (row->getParent() == cell) row->detach();             // what a used cell showed before
     if (size_t(index) < _rows.size()) cell->add(_rows[index]);   // comes out of the cell that showed it before
     return cell;
 }
