@@ -160,6 +160,11 @@ TEST_F(FloorTest, repeatsItsPictureFromTheUpperLeft) {
         floor->setPosition(100, shapeFirst ? 100 : 300);
         scene->add(floor);
     }
+    auto* turned = engine::createRef<TiledPolygonSprite>();   // as in a sheet: its right side is the picture's top
+    turned->setSpriteFrame(SpriteFrame::create(tile()->getTexture(), engine::Rect(0, 0, 50, 50), true, {}, {50, 50}));
+    turned->setPbvertsFile("floor.pb");
+    turned->setPosition(100, 500);
+    scene->add(turned);
     engine::stage().run(scene);
     runner.step();
     const engine::Image* picture = runner.picture();
@@ -175,6 +180,8 @@ TEST_F(FloorTest, repeatsItsPictureFromTheUpperLeft) {
         for (const int x : {90, 110, 140, 160, 190, 210}) row += colorAt(x, y);
         EXPECT_EQ(row, "-rgrg-");
     }
+    EXPECT_EQ(colorAt(110, 540), 'g');
+    EXPECT_EQ(colorAt(140, 510), 'r');
 }
 
 TEST_F(FloorTest, drawsNothingForABrokenShape) {

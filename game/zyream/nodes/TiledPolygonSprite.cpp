@@ -18,13 +18,13 @@ namespace {
 constexpr const char* kProgram = "TiledPolygonSprite";
 constexpr const char* kFragment = R"(precision highp float;
 varying vec2 v_uv0;
-uniform sampler2D u_texture;
-uniform vec2 u_origin;
-uniform vec2 u_across;
-uniform vec2 u_downwards;
+uniform sampler2D u_tex_r;
+uniform vec2 u_texRectOffset;
+uniform vec2 u_texRectSize;
+uniform float u_turned;
 void main() {
-    vec2 place = fract(v_uv0);
-    gl_FragColor = vec4(texture2D(u_texture, u_origin + u_across * place.x + u_downwards * place.y).rgb, 1.0);
+    vec2 place = fract(mix(v_uv0, v_uv0.yx, u_turned));
+    gl_FragColor = vec4(texture2D(u_tex_r, place * u_texRectSize + u_texRectOffset).rgb, 1.0);
 }
 )";
 
@@ -85,12 +85,12 @@ void TiledPolygonSprite::layTiles() {
     if (!_tiles) _tiles = ProgramState::create(tileProgram());
 }
 
-// Tells a program where the tile lies in its texture.
+// Tells a program, also that of a material, where the tile lies in its texture.
 void TiledPolygonSprite::placeTile(ProgramState& state) const {
     const FramePicture picture(*getSpriteFrame(), getSpriteFrame()->logicalSize());
-    state.setVec2("u_origin", picture.origin);
-    state.setVec2("u_across", picture.across);
-    state.setVec2("u_downwards", picture.downwards);
+    state.setVec2("u_texRectOffset", picture.origin);
+    state.setVec2("u_texRectSize", picture.across + picture.downwards);
+    state.setFloat("u_turned", getSpriteFrame()->isTurned() ? 1 : 0);
 }
 
 void TiledPolygonSprite::draw(Renderer& renderer, const Mat4& transform, uint32_t flags) {
