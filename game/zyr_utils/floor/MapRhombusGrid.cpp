@@ -177,7 +177,11 @@ void MapRhombusGrid::noteWhoStandsOn(Vec2 cell) {
     }
     const int index = indexOf(cell);
     occupy(index, isTaken);
-    isTaken&& isCrossable ? void(_crossableCells.insert(index)) : void(_crossableCells.erase(index));
+    if (isTaken && isCrossable) {
+        _crossableCells.insert(index);
+    } else {
+        _crossableCells.erase(index);
+    }
 }
 
 int MapRhombusGrid::getCntInOverlay(Vec2 cell) const {

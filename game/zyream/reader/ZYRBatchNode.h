@@ -46,6 +46,7 @@ public:
     ~ZYRBatchNode() override;
 
     void onListener(const engine::SpriteFrames::Sheets& merged) override;
+    void mergeFinish() { onListener({}); }   // in the sheets that it knows
 
 private:
     bool areMine(const engine::SpriteFrames::Sheets& merged) const;
