@@ -7,6 +7,7 @@
 #include "engine/base/Life.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/threads/Tasks.h"
 #include "engine/threads/Worker.h"
 
@@ -28,8 +29,8 @@ using Sound = std::shared_ptr<const SoundData>;
 
 // The full path, "" when there is no such file.
 std::string pathOf(const std::string& file) {
-    if (EngineConfig::isAndroidMp3ReplaceOgg() && file.ends_with(".mp3")) {
-        const std::string path = files().fullPath(file.substr(0, file.size() - 3) + "ogg");
+    if (EngineConfig::isAndroidMp3ReplaceOgg()) {
+        const std::string path = files().fullPath(paths::withoutEnding(file) + ".ogg");
         if (!path.empty()) return path;
     }
     return files().fullPath(file);

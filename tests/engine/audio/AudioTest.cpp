@@ -172,11 +172,13 @@ TEST_F(AudioTest, answersEveryPreloadOnceAndLater) {
 TEST_F(AudioTest, takesOggInPlaceOfMp3WhenToldSo) {
     assets.write("a.mp3", wavFile(0.5));
     assets.write("a.ogg", wavFile(0.25));
+    assets.write("a.wav", wavFile(0.5));
     assets.write("b.mp3", wavFile(0.5));
     start();
     EXPECT_EQ(framesOf(audio().play("a.mp3")), 31);
     EngineConfig::setAndroidMp3ReplaceOgg(true);
     EXPECT_EQ(framesOf(audio().play("a.mp3")), 16);
+    EXPECT_EQ(framesOf(audio().play("a.wav")), 16);
     EXPECT_EQ(framesOf(audio().play("b.mp3")), 31);
 }
 
