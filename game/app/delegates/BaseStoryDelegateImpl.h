@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/app/delegates/StoryEvents.h"
+#include "game/app/delegates/StoryEventManager.h"
 #include "game/app/map/SpeechBubblePlaces.h"
 #include "game/base_story/Classes/Module/BaseStoryDelegate.h"
 
@@ -41,6 +41,6 @@ public:
     void stopSpeechBubble(const std::string& character) override { _bubbles.remove(character); }
 
 private:
-    StoryEvents _events;
+    StoryEventManager _events;
     SpeechBubblePlaces _bubbles;
 };

@@ -4,7 +4,7 @@
 #include <string>
 
 // What a story may ask of the screens over the map.
-class StoryEvents {
+class StoryEventManager {
 public:
     using Done = std::function<void()>;
 

@@ -1,4 +1,4 @@
-#include "game/app/delegates/StoryEvents.h"
+#include "game/app/delegates/StoryEventManager.h"
 
 #include "game/app/map/MapUIController.h"
 
@@ -12,16 +12,16 @@ MapUIController& ui() {
 
 }   // namespace
 
-void StoryEvents::responseStoryEvent(const std::string& event, const Done& done) {
+void StoryEventManager::responseStoryEvent(const std::string& event, const Done& done) {
     static constexpr struct {
         std::string_view event;
-        void (StoryEvents::*respond)(const Done& done);
+        void (StoryEventManager::*respond)(const Done& done);
     } kResponses[] = {
-        {"用户取名", &StoryEvents::askName},
-        {"任务新手完成", &StoryEvents::openTasks},
-        {"弹出广告小游戏", &StoryEvents::openMiniGames},
-        {"显示地图UI", &StoryEvents::showButtons},
-        {"隐藏地图UI", &StoryEvents::hideButtons},
+        {"用户取名", &StoryEventManager::askName},
+        {"任务新手完成", &StoryEventManager::openTasks},
+        {"弹出广告小游戏", &StoryEventManager::openMiniGames},
+        {"显示地图UI", &StoryEventManager::showButtons},
+        {"隐藏地图UI", &StoryEventManager::hideButtons},
     };
     const Done report = done ? done : Done([] {});
     for (const auto& response : kResponses)
@@ -29,33 +29,33 @@ void StoryEvents::responseStoryEvent(const std::string& event, const Done& done)
     report();
 }
 
-void StoryEvents::onStoryLeft(bool whole) {
+void StoryEventManager::onStoryLeft(bool whole) {
     for (; !whole && _hidings > 0; --_hidings) ui().showMapUI();
     _hidings = 0;
 }
 
-void StoryEvents::askName(const Done& done) {
+void StoryEventManager::askName(const Done& done) {
     ui().popupPlayerNameBoard(done);
 }
 
 // The story doesn't wait for these two windows, and may be over before they open.
-void StoryEvents::openTasks(const Done& done) {
+void StoryEventManager::openTasks(const Done& done) {
     done();
     ui().popTaskBoard();
 }
 
-void StoryEvents::openMiniGames(const Done& done) {
+void StoryEventManager::openMiniGames(const Done& done) {
     done();
     ui().popSingleSceneMiniGameBoard();
 }
 
-void StoryEvents::showButtons(const Done& done) {
+void StoryEventManager::showButtons(const Done& done) {
     if (_hidings > 0) --_hidings;
     ui().showMapUI();
     done();
 }
 
-void StoryEvents::hideButtons(const Done& done) {
+void StoryEventManager::hideButtons(const Done& done) {
     ++_hidings;
     ui().hideMapUI();
     done();
