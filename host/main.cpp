@@ -11,6 +11,7 @@
 #include "host/gallery/Gallery.h"
 #include "host/match3/Match3Host.h"
 #include "host/match3/Swapper.h"
+#include "host/roaming/Roaming.h"
 #include "host/robot/FrameCosts.h"
 #include "host/robot/Robot.h"
 #include "host/robot/Stock.h"
@@ -138,6 +139,7 @@ int run(const host::Options& options, const robot::Script* script) {
         robot->learn("task", jumpToTask);
         sorting::teach(*robot);
         match3host::teach(*robot);
+        roaming::teach(*robot, options.match3 ? roaming::match3Game() : roaming::wholeGame());
     }
     if (!runner.launch(application(options))) return EXIT_FAILURE;
     if (options.debugPanel) showDebugPanel();

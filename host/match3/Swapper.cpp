@@ -23,6 +23,10 @@ bool hasEnded() {
     return CtlWinCondition::getInstance()->isPopGameWinLy() || CtlGameLose::getInstance()->isPopGameLose();
 }
 
+bool isResting() {
+    return M3GVar::_IG_TileMap && M3GVar::_IG_TileMap->canSwap() && CtlGridMap::getInstance()->getMapState();
+}
+
 // False when the level has ended instead.
 bool waitForTurn(Robot& robot) {
     float resting = 0;
@@ -30,9 +34,7 @@ bool waitForTurn(Robot& robot) {
         if (hasEnded()) return false;
         if (float(glances) * kGlance > kPatience) throw Robot::Failure{"no board comes to rest"};
         robot.pass(kGlance);
-        const bool rests =
-            M3GVar::_IG_TileMap && M3GVar::_IG_TileMap->canSwap() && CtlGridMap::getInstance()->getMapState();
-        resting = rests ? resting + kGlance : 0;
+        resting = isResting() ? resting + kGlance : 0;
     }
     return true;
 }
@@ -50,24 +52,38 @@ s_grid_exchange nextSwap() {
     return {lit[0], lit[1]};
 }
 
+void swipe(Robot& robot) {
+    const auto [from, to] = nextSwap();
+    robot.drag(M3GVar::_IG_TileMap->cellInWorld(from), M3GVar::_IG_TileMap->cellInWorld(to));
+}
+
 void swap(Robot& robot, const Robot::Words& words) {
     constexpr int kMostSwaps = 500;
     const int wanted = words.empty() ? kMostSwaps : std::atoi(words[0].c_str());
     for (int done = 0; done < wanted; ++done) {
         if (!waitForTurn(robot)) return;
-        const auto [from, to] = nextSwap();
-        robot.drag(M3GVar::_IG_TileMap->cellInWorld(from), M3GVar::_IG_TileMap->cellInWorld(to));
+        swipe(robot);
     }
     if (words.empty()) throw Robot::Failure{"the level doesn't end"};
 }
 
 void spend(Robot& robot, const Robot::Words&) {
     if (!waitForTurn(robot)) throw Robot::Failure{"the level has ended"};
-    while (CtlMoveLimit::getInstance()->getMoveLimit() > 1 && !M3GVar::_isMiniGame)
-        CtlMoveLimit::getInstance()->reduceMoveNum();
+    spendMoves();
 }
 
 }   // namespace
+
+bool swapOnce(Robot& robot) {
+    if (!isResting() || hasEnded()) return false;
+    swipe(robot);
+    return true;
+}
+
+void spendMoves() {
+    if (!isResting() || hasEnded() || M3GVar::_isMiniGame) return;
+    while (CtlMoveLimit::getInstance()->getMoveLimit() > 1) CtlMoveLimit::getInstance()->reduceMoveNum();
+}
 
 void teach(Robot& robot) {
     robot.learn("swap", swap);

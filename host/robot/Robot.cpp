@@ -12,12 +12,12 @@
 #include <charconv>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <utility>
 
 namespace robot {
 namespace {
 
-constexpr float kFrame = 1 / 60.f;
 constexpr float kPatience = 10;   // seconds until a thing must have come or gone
 constexpr float kTap = 0.1f;
 constexpr float kHold = 1.5f;
@@ -105,13 +105,14 @@ Robot::Robot(engine::Runner& runner, std::string shots) : _runner(runner), _shot
         robot._runner.type(joined(words));
         robot.pass(kTap);
     });
+    learn("kill", [](Robot&, const Words&) { std::_Exit(EXIT_SUCCESS); });
     learn("shot", [](Robot& robot, const Words& words) { robot.savePicture(joined(words)); });
 }
 
 bool Robot::play(const Script& script) {
     for (const Line& line : script) {
         try {
-            run(line);
+            perform(line.words);
         } catch (const Failure& failure) {
             report(line, failure.reason);
             return false;
@@ -120,12 +121,19 @@ bool Robot::play(const Script& script) {
     return true;
 }
 
-void Robot::pass(float seconds) {
-    for (int frames = std::max(1, int(seconds / kFrame + 0.5f)); frames > 0; --frames) {
+void Robot::perform(const Words& line) {
+    const auto step = _steps.find(line.front());
+    if (step == _steps.end()) throw Failure{"there is no such step"};
+    step->second(*this, Words(line.begin() + 1, line.end()));
+}
+
+void Robot::pass(float seconds, float frame) {
+    for (int frames = std::max(1, int(seconds / frame + 0.5f)); frames > 0; --frames) {
         if (engine::stage().isEnding()) throw Failure{"the game has ended"};
         const auto begun = std::chrono::steady_clock::now();
-        _runner.step(kFrame);
+        _runner.step(frame);
         _longestFrame = std::max<Seconds>(_longestFrame, std::chrono::steady_clock::now() - begun);
+        if (_afterFrame) _afterFrame(frame);
     }
 }
 
@@ -140,9 +148,9 @@ engine::Vec2 Robot::find(const std::string& key) {
     for (float waited = 0; waited < kPatience; waited += kFrame) {
         const auto things = look();
         if (const Thing* thing = seen(things, key)) {
-            still = thing->middle == last ? still + 1 : 0;
-            if (still == kStillFrames || known > kStill) return thing->middle;
-            last = thing->middle;
+            still = thing->middle() == last ? still + 1 : 0;
+            if (still == kStillFrames || known > kStill) return thing->middle();
+            last = thing->middle();
             known += kFrame;
         }
         pass(kFrame);
@@ -200,12 +208,6 @@ Robot::Seconds Robot::takeLongestFrame() {
     return std::exchange(_longestFrame, {});
 }
 
-void Robot::run(const Line& line) {
-    const auto step = _steps.find(line.words.front());
-    if (step == _steps.end()) throw Failure{"there is no such step"};
-    step->second(*this, Words(line.words.begin() + 1, line.words.end()));
-}
-
 void Robot::waitFor(const std::string& word, bool wanted) {
     for (float waited = 0; waited < kPatience; waited += kFrame) {
         const auto things = look();
@@ -219,7 +221,7 @@ void Robot::report(const Line& line, const std::string& reason) {
     std::fprintf(stderr, "%s:%d: %s\n  %s\nOn the screen, front-most first:\n", line.file.c_str(), line.number,
                  line.text.c_str(), reason.c_str());
     for (const Thing& thing : look()) {
-        std::fprintf(stderr, "  %-6.0f%-6.0f", thing.middle.x, thing.middle.y);
+        std::fprintf(stderr, "  %-6.0f%-6.0f", thing.middle().x, thing.middle().y);
         for (const std::string& key : thing.keys) std::fprintf(stderr, "%s  ", key.c_str());
         std::fprintf(stderr, thing.text.empty() ? "\n" : "\"%s\"\n", thing.text.c_str());
     }

@@ -28,11 +28,14 @@ namespace robot {
 //   offline   online   away SECONDS      (the network, and a trip to the background; host/Phone teaches them)
 //   do FILE [TIMES]   (the steps of another script)
 //   restart [OPTIONS] (ends the program, and starts it anew with what it has saved)
+//   kill [OPTIONS]    (the same without an orderly end, as when a phone wants its memory back)
 //   stock [PERCENT]   (nothing has piled up since the first such line; see Stock.h)
 //   task ID           (makes that task of the home the next one, as the debug panel does)
 //   sort              (plays a goods-sorting level until it is won; host/sorting teaches it)
 //   swap [COUNT]      (plays a match-3 level by its hints, until it ends; host/match3 teaches it)
 //   spend             (leaves that level one move)
+//   finish            (from wherever the game is to its end, by what the screens offer; host/roaming teaches it)
+//   fidget SECONDS SEED   (the same for a while, by a person without any patience)
 //
 // A place is a key, or two numbers: a point in design units, from the lower left corner. The middle of what can be seen
 // is touched. Seconds are the game's own, so that a script takes the same way on every machine. A text can be
@@ -62,7 +65,11 @@ public:
     bool play(const Script& script);
 
     // --- What steps are made of ---
-    void pass(float seconds);
+    static constexpr float kFrame = 1 / 60.f;
+    void perform(const Words& line);   // another step, with its name first
+    void pass(float seconds, float frame = kFrame);
+    // For what goes on beside a step, and may end it by throwing. One at a time; an empty function takes it away.
+    void afterEachFrame(std::function<void(float seconds)> f) { _afterFrame = std::move(f); }
     engine::Vec2 find(const std::string& key);   // waits until it is there and stands still
     void press(engine::Vec2 point, float seconds);
     void drag(engine::Vec2 from, engine::Vec2 to);
@@ -71,13 +78,13 @@ public:
     Seconds takeLongestFrame();   // in real time, since it was last asked for
 
 private:
-    void run(const Line& line);
     void waitFor(const std::string& word, bool wanted);
     void report(const Line& line, const std::string& reason);
 
     engine::Runner& _runner;
     std::string _shots;
     std::map<std::string, Step> _steps;
+    std::function<void(float)> _afterFrame;
     Seconds _longestFrame{};
 };
 

@@ -76,10 +76,9 @@ std::optional<Script> readScript(const std::string& file) {
 std::vector<Launch> launchesOf(const Script& script) {
     std::vector<Launch> launches(1);
     for (const Line& line : script) {
-        if (line.words.front() == "restart")
-            launches.push_back({{line.words.begin() + 1, line.words.end()}, {}});
-        else
-            launches.back().script.push_back(line);
+        const std::string& step = line.words.front();
+        if (step != "restart") launches.back().script.push_back(line);
+        if (step == "restart" || step == "kill") launches.push_back({{line.words.begin() + 1, line.words.end()}, {}});
     }
     return launches;
 }

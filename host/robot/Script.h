@@ -25,7 +25,7 @@ struct Launch {
     Script script;
 };
 
-// A line `restart [OPTIONS]` ends one launch and begins the next.
+// A line `restart [OPTIONS]` or `kill [OPTIONS]` ends one launch and begins the next.
 std::vector<Launch> launchesOf(const Script& script);
 
 }   // namespace robot

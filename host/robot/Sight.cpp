@@ -1,9 +1,11 @@
 #include "host/robot/Sight.h"
 
 #include "engine/app/Stage.h"
+#include "engine/controls/Control.h"
 #include "engine/controls/EditBox.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/text/Label.h"
+#include "game/zyream/nodes/QxBlockTouchLayer.h"
 #include "game/zyream/reader/NamePort.h"
 
 #include <algorithm>
@@ -58,10 +60,12 @@ void collect(engine::Node* node, engine::Rect window, std::vector<Thing>& things
     }
 
     const auto add = [&] {
+        if (dynamic_cast<zyream::QxBlockTouchLayer*>(node))
+            for (Thing& behind : things) behind.isCovered = true;
         const auto seen = common(window, node->boxInWorld());
         if (!seen || node->getDisplayedOpacity() == 0) return;
-        Thing thing{keysOf(node), textOf(node), seen->center()};
-        if (!thing.keys.empty() || !thing.text.empty()) things.push_back(std::move(thing));
+        Thing thing{keysOf(node), textOf(node), *seen, dynamic_cast<engine::Control*>(node) != nullptr};
+        if (thing.isButton || !thing.keys.empty() || !thing.text.empty()) things.push_back(std::move(thing));
     };
     bool added = false;
     for (engine::Node* child : node->getChildren()) {
@@ -75,6 +79,10 @@ void collect(engine::Node* node, engine::Rect window, std::vector<Thing>& things
 }
 
 }   // namespace
+
+bool Thing::hasKey(std::string_view key) const {
+    return std::ranges::find(keys, key) != keys.end();
+}
 
 void learnNames() {
     sceneNames().clear();
@@ -102,8 +110,7 @@ std::vector<Thing> look() {
 }
 
 bool means(const std::string& word, const Thing& thing) {
-    return std::find(thing.keys.begin(), thing.keys.end(), word) != thing.keys.end() ||
-           thing.text.find(word) != std::string::npos;
+    return thing.hasKey(word) || thing.text.find(word) != std::string::npos;
 }
 
 }   // namespace robot

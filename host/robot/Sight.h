@@ -1,8 +1,9 @@
 #pragma once
 
-#include "engine/math/Vec.h"
+#include "engine/math/Rect.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -15,7 +16,12 @@ namespace robot {
 struct Thing {
     std::vector<std::string> keys;   // the names by which a script may call it
     std::string text;                // the words that it shows
-    engine::Vec2 middle;             // on the screen, in design units
+    engine::Rect box;                // the part that is on the screen, in design units
+    bool isButton = false;
+    bool isCovered = false;   // by a window that keeps touches from what lies behind it
+
+    engine::Vec2 middle() const { return box.center(); }
+    bool hasKey(std::string_view key) const;
 };
 
 // Scene files name their nodes, the nodes themselves don't: from now on the names are noted while files are read.

@@ -164,26 +164,38 @@ void play(const Hand& hand, const Seen& seen, const Move& move) {
     hand.drag(from->toWorld(from->getTilePosition(move.slot) + middle), to->toWorld(to->getTilePosition(slot) + foot));
 }
 
+const merge6Board* boardOnScreen() {
+    merge6LevelRoot* level = getMainLevel();
+    return level ? level->getM6Board() : nullptr;
+}
+
+bool dragOnce(const Hand& hand, const merge6Board& board) {
+    const Seen seen = look(board);
+    const auto move = board.isLevelOver() ? std::nullopt : nextMove(seen.shelves);
+    if (!move) return false;
+    play(hand, seen, *move);
+    hand.pass(kSettle);
+    return true;
+}
+
+Hand handOf(robot::Robot& robot) {
+    return {[&robot](engine::Vec2 from, engine::Vec2 to) { robot.drag(from, to); },
+            [&robot](float seconds) { robot.pass(seconds); }};
+}
+
 }   // namespace
 
 int sort(const Hand& hand) {
     float waited = 0;
     for (int drags = 0; drags < kMostDrags;) {
-        merge6LevelRoot* level = getMainLevel();
-        const merge6Board* board = level ? level->getM6Board() : nullptr;
-        if (!board) {
-            if (drags > 0) return drags;   // won: the level is forgotten then
-        } else {
-            const Seen seen = look(*board);
-            const bool isEmpty = std::all_of(seen.shelves.begin(), seen.shelves.end(), isEmptied);
-            if (board->isLevelOver() && !isEmpty) throw robot::Robot::Failure{"the level is lost"};
-            if (const auto move = board->isLevelOver() ? std::nullopt : nextMove(seen.shelves)) {
-                play(hand, seen, *move);
-                hand.pass(kSettle);
-                ++drags;
-                waited = 0;
-                continue;
-            }
+        const merge6Board* board = boardOnScreen();
+        if (!board && drags > 0) return drags;   // won: the level is forgotten then
+        if (board && board->isLevelOver() && !std::ranges::all_of(look(*board).shelves, isEmptied))
+            throw robot::Robot::Failure{"the level is lost"};
+        if (board && dragOnce(hand, *board)) {
+            ++drags;
+            waited = 0;
+            continue;
         }
         if (waited > kPatience) throw robot::Robot::Failure{board ? "there is no good move left" : "there is no level"};
         hand.pass(kSettle);
@@ -197,11 +209,13 @@ std::optional<Move> nextMove(const std::vector<Shelf>& shelves) {
     return move ? move : uncover(shelves);
 }
 
+bool sortOnce(robot::Robot& robot) {
+    const merge6Board* board = boardOnScreen();
+    return board && dragOnce(handOf(robot), *board);
+}
+
 void teach(robot::Robot& robot) {
-    robot.learn("sort", [](robot::Robot& player, const robot::Robot::Words&) {
-        sort({[&player](engine::Vec2 from, engine::Vec2 to) { player.drag(from, to); },
-              [&player](float seconds) { player.pass(seconds); }});
-    });
+    robot.learn("sort", [](robot::Robot& player, const robot::Robot::Words&) { sort(handOf(player)); });
 }
 
 }   // namespace sorting

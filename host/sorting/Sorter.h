@@ -36,7 +36,10 @@ struct Hand {
 // is lost.
 int sort(const Hand& hand);
 
-// Teaches the robot the step `sort`, which does that.
+// One drag of that. False when no level takes one now, or none is good.
+bool sortOnce(robot::Robot& robot);
+
+// Teaches the robot the step `sort`, which plays a whole level.
 void teach(robot::Robot& robot);
 
 }   // namespace sorting

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "host/robot/Robot.h"
+#include "host/robot/Sight.h"
+
+#include <functional>
+#include <memory>
+#include <span>
+#include <string_view>
+#include <vector>
+
+namespace roaming {
+
+using Screen = std::vector<robot::Thing>;
+
+// A button that leads on, once nothing better has shown up for so many seconds.
+struct Offer {
+    std::string_view key;
+    float hesitation = 0;
+};
+
+// What a player knows who has no script: which buttons lead on, how a level is played, and what must never happen.
+class Game {
+public:
+    virtual ~Game() = default;
+
+    // Of those that are due, the one is tapped that has waited longest.
+    virtual std::span<const Offer> offers() const = 0;
+    // Each window has one thing with such a key. No two of them may be open together.
+    virtual std::span<const std::string_view> windows() const = 0;
+
+    // False when the screen has no level that takes a move.
+    virtual bool makeMove(robot::Robot& robot, const Screen& screen) = 0;
+    // Brings a level to the brink of being lost, if there is one.
+    virtual void dawdle(robot::Robot& robot, const Screen& screen) = 0;
+    virtual bool isFinished(const Screen& screen) = 0;
+    // Called after each frame. Throws a Failure of the robot's when stars or stories don't add up.
+    virtual void audit() = 0;
+};
+
+// From the first tale to the home's last task.
+std::unique_ptr<Game> wholeGame();
+// Match-3 by itself, which is finished whenever a level has been played to its end.
+std::unique_ptr<Game> match3Game();
+
+// The front-most thing with this key that a finger can reach; null when there is none.
+const robot::Thing* reachable(const Screen& screen, std::string_view key);
+
+}   // namespace roaming

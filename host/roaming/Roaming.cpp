@@ -1,0 +1,133 @@
+#include "host/roaming/Roaming.h"
+
+#include "engine/app/Runner.h"
+#include "engine/base/Log.h"
+#include "engine/base/Value.h"
+#include "host/robot/Fidget.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+
+using robot::Robot;
+
+namespace roaming {
+namespace {
+
+// In seconds.
+constexpr float kGlance = 0.25f;
+constexpr float kLongestWait = 45;      // for anything to do
+constexpr float kLongestGame = 1500;
+constexpr float kLongestOverlap = 1.5f;   // of a window that comes and one that goes
+
+constexpr float kDawdling = 0.01f;   // how likely it is, at each glance
+constexpr char kEndsProgram[] = "leaveBtn";
+
+// One step's way through the game.
+class Tour {
+public:
+    Tour(Robot& robot, Game& game) : _robot(robot), _game(game) {
+        _robot.afterEachFrame([this](float seconds) { afterFrame(seconds); });
+    }
+    ~Tour() { _robot.afterEachFrame({}); }
+    Tour(const Tour&) = delete;
+    Tour& operator=(const Tour&) = delete;
+
+    void finish() {
+        for (Screen screen = robot::look(); !_game.isFinished(screen); screen = robot::look()) {
+            if (_now - _lastDeed > kLongestWait) throw Robot::Failure{"nothing leads on"};
+            if (_now > kLongestGame) throw Robot::Failure{"the game goes round in circles"};
+            goOn(screen);
+        }
+    }
+
+    void fidget(float seconds, uint32_t seed) {
+        _fidget.emplace(_robot, seed, kEndsProgram);
+        _end = seconds;
+        try {
+            for (;;) {
+                if (_fidget->chance(kDawdling)) dawdle();
+                goOn(robot::look());
+            }
+        } catch (const TimeIsUp&) {
+            engine::Runner::current()->touchCancel(0);
+        }
+    }
+
+private:
+    struct TimeIsUp {};
+
+    void goOn(const Screen& screen) {
+        if (takeOffer(screen) || _game.makeMove(_robot, screen))
+            _lastDeed = _now;
+        else
+            _robot.pass(kGlance);
+    }
+
+    bool takeOffer(const Screen& screen) {
+        const Offer* best = nullptr;
+        for (const Offer& offer : _game.offers()) {
+            if (_now - _lastDeed < offer.hesitation || !reachable(screen, offer.key)) continue;
+            if (!best || _lastTaps[offer.key] < _lastTaps[best->key]) best = &offer;
+        }
+        if (!best) return false;
+        engine::logDebug("%.2f: tap %s", _now, std::string(best->key).c_str());
+        _lastTaps[best->key] = _now;
+        _robot.press(reachable(screen, best->key)->middle(), Robot::kFrame);
+        _robot.pass(kGlance);
+        return true;
+    }
+
+    // The fingers rest meanwhile, and are all the busier when the level is lost.
+    void dawdle() {
+        _isDawdling = true;
+        _game.dawdle(_robot, robot::look());
+        _isDawdling = false;
+        _fidget->haveFit();
+    }
+
+    void afterFrame(float seconds) {
+        _game.audit();
+        if (_isDawdling) return;
+        _now += seconds;
+        if (_now - _lastCount >= kGlance) countWindows();
+        if (!_fidget) return;
+        if (_now >= _end) throw TimeIsUp{};
+        _fidget->afterFrame();
+    }
+
+    void countWindows() {
+        _lastCount = _now;
+        std::string open;
+        int count = 0;
+        for (const robot::Thing& thing : robot::look()) {
+            if (thing.hasKey("adCard")) _lastOrder = _now;   // the game stands still under an ad
+            for (const std::string_view key : _game.windows())
+                if (thing.hasKey(key)) open += (count++ ? " over " : "") + std::string(key);
+        }
+        if (count < 2) _lastOrder = _now;
+        if (_now - _lastOrder > kLongestOverlap) throw Robot::Failure{"windows lie on each other: " + open};
+    }
+
+    Robot& _robot;
+    Game& _game;
+    std::optional<robot::Fidget> _fidget;
+    bool _isDawdling = false;
+    // Seconds since the step began.
+    double _now = 0, _end = 0;
+    double _lastDeed = 0, _lastCount = 0;
+    double _lastOrder = 0;   // no two windows were open then
+    std::map<std::string_view, double> _lastTaps;
+};
+
+}   // namespace
+
+void teach(Robot& robot, std::shared_ptr<Game> game) {
+    robot.learn("finish", [game](Robot& player, const Robot::Words&) { Tour(player, *game).finish(); });
+    robot.learn("fidget", [game](Robot& player, const Robot::Words& words) {
+        if (words.size() != 2) throw Robot::Failure{"fidget needs seconds and a seed"};
+        Tour(player, *game).fidget(float(engine::leadingNumber(words[0])), uint32_t(engine::leadingNumber(words[1])));
+    });
+}
+
+}   // namespace roaming
