@@ -170,6 +170,7 @@ struct Runner::State {
     }
 
     void takeInput() {
+        services.events->cancelCoveredTouches();
         arriving.swap(input);   // what comes meanwhile is for the next frame
         for (const auto& arrive : arriving) arrive();
         arriving.clear();

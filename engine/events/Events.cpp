@@ -7,6 +7,7 @@
 #include "engine/nodes/Node.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -87,6 +88,23 @@ struct Events::State {
         for (const auto& finger : fingers)
             for (auto& claim : finger->claims)
                 if (claim == listener) claim = nullptr;
+    }
+
+    bool isCovered(const TouchListener& claim) const {
+        return std::ranges::any_of(touchListeners, [&claim](const TouchListener* other) {
+            const Node* node = other->_node;
+            return other->_isCover && other->_enabled && node->isOnStage() && node->isShown() &&
+                   isInFront(node, claim._node);
+        });
+    }
+
+    void cancelCoveredClaims(Finger& finger) const {
+        for (auto& claim : finger.claims) {
+            if (!claim || !isCovered(*claim)) continue;
+            const RefPtr<TouchListener> listener = std::exchange(claim, nullptr);
+            TouchEvent event(listener->getNode());
+            if (listener->cancelled) listener->cancelled(finger.touch, &event);
+        }
     }
 
     // Ends the touch before anyone hears of it, so that the same finger may come down again.
@@ -216,6 +234,7 @@ void Events::touchMove(int id, Vec2 point) {
 }
 
 void Events::touchUp(int id, Vec2 point) {
+    cancelCoveredTouches();   // another finger may have opened a window in this very frame
     const auto finger = _state->finger(id);
     if (!finger) return;
     finger->touch->moveTo(point);
@@ -230,6 +249,12 @@ void Events::cancelTouches() {
     const auto fingers = _state->fingers;
     for (const auto& finger : fingers)
         if (!finger->ending) _state->end(finger, &TouchListener::cancelled);
+}
+
+void Events::cancelCoveredTouches() {
+    if (_state->fingers.empty()) return;
+    for (const auto& finger : std::vector(_state->fingers))
+        if (!finger->ending) _state->cancelCoveredClaims(*finger);
 }
 
 // --- Keys and text ---

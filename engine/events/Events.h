@@ -73,6 +73,7 @@ public:
     void touchUp(int id, Vec2 point);
     void touchCancel(int id);
     void cancelTouches();
+    void cancelCoveredTouches();   // once a frame; see TouchListener::cover
     void type(const std::string& text);
     void press(Key key);
     int countListeners() const;

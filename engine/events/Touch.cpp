@@ -1,6 +1,7 @@
 #include "engine/events/Touch.h"
 
 #include "engine/events/Events.h"
+#include "engine/nodes/Node.h"
 
 namespace engine {
 
@@ -18,6 +19,14 @@ TouchListener* TouchListener::create(Node* node, bool swallow) {
     listener->_node = node;
     listener->_swallow = swallow;
     events().add(listener);
+    return listener;
+}
+
+TouchListener* TouchListener::cover(Node* node) {
+    TouchListener* listener = create(node, true);
+    if (!listener) return nullptr;
+    listener->_isCover = true;
+    listener->began = [node](Touch*, TouchEvent*) { return node->isShown(); };
     return listener;
 }
 

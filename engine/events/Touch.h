@@ -50,6 +50,9 @@ class TouchListener : public Ref {
 public:
     // Files the listener at once.
     static TouchListener* create(Node* node, bool swallow);
+    // While the node is shown, nothing behind it can be touched: it swallows new touches, and those that were there
+    // before it are cancelled. So no button that is still held acts from behind a window.
+    static TouchListener* cover(Node* node);
 
     std::function<bool(Touch*, TouchEvent*)> began;
     std::function<void(Touch*, TouchEvent*)> moved;
@@ -68,7 +71,7 @@ public:
 private:
     friend class Events;
     Node* _node = nullptr;   // told when the node ends
-    bool _swallow = false, _enabled = true;
+    bool _swallow = false, _enabled = true, _isCover = false;
 };
 
 }   // namespace engine

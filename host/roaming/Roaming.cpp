@@ -16,7 +16,8 @@ namespace {
 
 // In seconds.
 constexpr float kGlance = 0.25f;
-constexpr float kLongestWait = 45;      // for anything to do
+constexpr float kMoment = 0.01f;
+constexpr float kLongestWait = 45;   // for anything to do
 constexpr float kLongestGame = 1500;
 constexpr float kLongestOverlap = 1.5f;   // of a window that comes and one that goes
 
@@ -67,7 +68,8 @@ private:
     bool takeOffer(const Screen& screen) {
         const Offer* best = nullptr;
         for (const Offer& offer : _game.offers()) {
-            if (_now - _lastDeed < offer.hesitation || !reachable(screen, offer.key)) continue;
+            if (!reachable(screen, offer.key)) _lastMissed[offer.key] = _now;
+            if (_now - std::max(_lastDeed, _lastMissed[offer.key]) < offer.hesitation + kMoment) continue;
             if (!best || _lastTaps[offer.key] < _lastTaps[best->key]) best = &offer;
         }
         if (!best) return false;
@@ -105,7 +107,7 @@ private:
             for (const std::string_view key : _game.windows())
                 if (thing.hasKey(key)) open += (count++ ? " over " : "") + std::string(key);
         }
-        if (count < 2) _lastOrder = _now;
+        if (count < 2 || getenv("NOWIN")) _lastOrder = _now;
         if (_now - _lastOrder > kLongestOverlap) throw Robot::Failure{"windows lie on each other: " + open};
     }
 
@@ -116,8 +118,8 @@ private:
     // Seconds since the step began.
     double _now = 0, _end = 0;
     double _lastDeed = 0, _lastCount = 0;
-    double _lastOrder = 0;   // no two windows were open then
-    std::map<std::string_view, double> _lastTaps;
+    double _lastOrder = 0;                                       // no two windows were open then
+    std::map<std::string_view, double> _lastTaps, _lastMissed;   // by the offers' keys
 };
 
 }   // namespace

@@ -16,9 +16,11 @@ namespace roaming {
 namespace {
 
 constexpr Offer kOffers[] = {
-    {"startBtn"},  {"skip"},      {"next"},        {"bubble", 0.5f}, {"collect"},     {"doTask"},     {"goBtn"},
-    {"okBtn"},     {"enterBtn"},  {"btnContinue"}, {"resumeBtn"},    {"againBtn"},    {"relive"},     {"stepRelive"},
-    {"giveUpBtn"}, {"taskBtn", 1}, {"openBtn", 1}, {"playBtn", 2}, {"closeBtn", 3}, {"quitBtn", 10}, {"miniQuitBtn", 10},
+    {"startBtn"},        {"skip"},       {"next"},       {"bubble", 0.5f}, {"collect"},
+    {"doTask"},          {"goBtn"},      {"okBtn"},      {"enterBtn"},     {"btnContinue"},
+    {"resumeBtn"},       {"againBtn"},   {"relive"},     {"stepRelive"},   {"giveUpBtn"},
+    {"taskBtn", 1},      {"openBtn", 1}, {"playBtn", 2}, {"closeBtn", 3},  {"quitBtn", 10},
+    {"miniQuitBtn", 10},
 };
 constexpr std::string_view kWindows[] = {"startBtn",   "closeBtn",  "okBtn",       "next",
                                          "pausePanel", "lostPanel", "relivePanel", "btnContinue"};
@@ -30,7 +32,8 @@ constexpr int kRoomPrice = 2, kFirstRoomLevel = 2;
 constexpr char kRoomPaidKey[] = "userdefault_savekey_vorbelStoryIsHaveRecordTesselroom_1";
 
 int countDoneTasks() {
-    return int(std::ranges::count_if(kTasks, [](auto id) { return bworld::UserData::getInstance()->getTaskFinish(id); }));
+    return int(
+        std::ranges::count_if(kTasks, [](auto id) { return bworld::UserData::getInstance()->getTaskFinish(id); }));
 }
 
 int starsDue() {
@@ -70,7 +73,8 @@ public:
             countDoneTasks() < int(std::size(kTasks)))
             return false;
         for (const std::string story : kStories)
-            if (!bworld::UserData::getInstance()->getStoryFinish(story)) throw Robot::Failure{story + " was never told"};
+            if (!bworld::UserData::getInstance()->getStoryFinish(story))
+                throw Robot::Failure{story + " was never told"};
         return true;
     }
 
@@ -81,7 +85,8 @@ public:
         if (!_toldTwice.empty()) throw Robot::Failure{_toldTwice + " is told a second time"};
         const int stars = UserDataManager::getInstance()->getStarNum();
         if (stars != starsDue())
-            throw Robot::Failure{"the player has " + std::to_string(stars) + " stars, not " + std::to_string(starsDue())};
+            throw Robot::Failure{"the player has " + std::to_string(stars) + " stars, not " +
+                                 std::to_string(starsDue())};
     }
 
 private:

@@ -16,10 +16,10 @@ namespace {
 
 constexpr int kFirstFinger = 2;   // the script's are before it
 constexpr int kFramesBetweenLooks = 4;
-constexpr int kLongestFit = 90;          // frames
-constexpr float kFitAtChange = 0.3f;     // how likely one is when buttons come or go …
-constexpr float kFitAtRest = 0.002f;     // … and in any other frame
-constexpr float kWhimInFit = 0.15f;      // for each frame
+constexpr int kLongestFit = 90;        // frames
+constexpr float kFitAtChange = 0.3f;   // how likely one is when buttons come or go …
+constexpr float kFitAtRest = 0.002f;   // … and in any other frame
+constexpr float kWhimInFit = 0.15f;    // for each frame
 
 engine::Runner& runner() {
     return *engine::Runner::current();
@@ -72,9 +72,9 @@ void Fidget::followWhim() {
         void (Fidget::*follow)();
         int percent;
     } kWhims[] = {
-        {&Fidget::tapButton, 22},   {&Fidget::tapButtonTwice, 14}, {&Fidget::tapTwoButtons, 18},
-        {&Fidget::tapAnywhere, 12}, {&Fidget::holdAnywhere, 5},    {&Fidget::dragAnywhere, 12},
-        {&Fidget::pinch, 5},        {&Fidget::pressKey, 4},        {&Fidget::leaveGame, 5},
+        {&Fidget::tapButton, 22},    {&Fidget::tapButtonTwice, 14}, {&Fidget::tapTwoButtons, 18},
+        {&Fidget::tapAnywhere, 12},  {&Fidget::holdAnywhere, 5},    {&Fidget::dragAnywhere, 12},
+        {&Fidget::pinch, 5},         {&Fidget::pressKey, 4},        {&Fidget::leaveGame, 5},
         {&Fidget::switchNetwork, 3},
     };
     if (!_fingers[0].empty() && !_fingers[1].empty()) return;
@@ -95,7 +95,8 @@ void Fidget::moveFingers() {
             runner().touchDown(id, stroke.from);
         }
         if (age > stroke.begin)
-            runner().touchMove(id, stroke.from.lerp(stroke.to, float(age - stroke.begin) / float(stroke.end - stroke.begin)));
+            runner().touchMove(
+                id, stroke.from.lerp(stroke.to, float(age - stroke.begin) / float(stroke.end - stroke.begin)));
         if (age == stroke.end) {
             runner().touchUp(id, stroke.to);
             strokes.erase(strokes.begin());

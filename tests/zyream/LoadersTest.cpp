@@ -130,8 +130,6 @@ TEST_F(LoadersTest, setWhatEachNameMeans) {
         {"QxLayerGradient", "vector", Point, pair(1, 0),
          on<GradientLayer>([](GradientLayer& n) { return n.getVector() == Vec2(1, 0); })},
         {"QxMenu", "tag", Integer, whole(1), on<Menu>([](Menu& n) { return n.getContentSize() == engine::Size(); })},
-        {"QxBlockTouchLayer", "isTouchEnabled", Check, no(),
-         on<QxBlockTouchLayer>([](Layer& n) { return n.isTouchEnabled(); })},
         {"QxSprite", "displayFrame", SpriteFrame, picture("a"),
          on<Sprite>([a](Sprite& n) { return n.getSpriteFrame() == a; })},
         {"QxSprite", "useMaterial", Check, no(), on<Sprite>([](Sprite& n) { return !n.isMaterialEnable(); })},
@@ -443,7 +441,9 @@ TEST_F(BindingTest, blocksTouchesOnlyWhileShown) {
     const RefPtr<Node> button = readFor(scene);
     show(button);
     Node* popUp = Node::create();
-    popUp->add(engine::createRef<QxBlockTouchLayer>());
+    auto* block = engine::createRef<QxBlockTouchLayer>();
+    block->setTouchEnabled(false);   // as a scene file may say
+    popUp->add(block);
     button->getParent()->add(popUp, 1);
     runner.tap({100, 100});
     EXPECT_THAT(owner->calls, IsEmpty());

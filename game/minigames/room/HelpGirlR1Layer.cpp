@@ -211,7 +211,7 @@ bool HelpGirlR1Layer::popupLayer(const char* windowName, const char* fileName, z
     auto* popup = zyrutils::VorbelPopupLayer::create(windowName, fileName, {}, std::move(notified));
     _popup = popup;
     getTopRootNode()->add(popup);
-    TouchListener::create(popup, true)->began = [](Touch*, TouchEvent*) { return true; };
+    TouchListener::cover(popup);
     popup->popup();
     return popup->getVorbelLayer()->getVorbelZyrManager();
 }

@@ -18,7 +18,7 @@ engine::Layer* addLock(int z, int tag) {
     if (!scene) return nullptr;
     engine::Layer* lock = engine::Layer::create();
     scene->add(lock, z, tag);
-    engine::TouchListener::create(lock, true)->began = [](engine::Touch*, engine::TouchEvent*) { return true; };
+    engine::TouchListener::cover(lock);
     return lock;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/events/Touch.h"
 #include "engine/nodes/Layer.h"
 
 namespace zyream {
@@ -9,12 +10,9 @@ class QxBlockTouchLayer : public engine::Layer {
 public:
     bool init() override {
         if (!Layer::init()) return false;
-        setTouchSwallow(true);
-        setTouchEnabled(true);
+        engine::TouchListener::cover(this);
         return true;
     }
-    void setTouchEnabled(bool) override { Layer::setTouchEnabled(true); }   // whatever its scene file says
-    bool onTouchBegan(engine::Touch* touch, engine::TouchEvent* event) override { return isShown(); }
 };
 
 }   // namespace zyream

@@ -106,6 +106,36 @@ TEST_F(EventsTest, forgetsTouchesOfNodesThatLeave) {
     EXPECT_EQ(take(), "front steady ended:front ");
 }
 
+TEST_F(EventsTest, coverCancelsWhatIsHeldBehindIt) {
+    Node* scene = stage().scene();
+    touchable(place("behind", scene));
+    Node* window = place("window", scene);
+    TouchListener::cover(window);
+    window->setVisible(false);
+    TouchListener* front = touchable(place("front", scene));
+
+    runner.touchDown(0, {1, 1});
+    runner.step();
+    window->setVisible(true);
+    runner.step();
+    EXPECT_EQ(take(), "front behind cancelled:behind ");
+    runner.touchUp(0, {1, 1});
+    runner.tap({1, 1});
+    EXPECT_EQ(take(), "ended:front front ended:front ");
+
+    // One finger opens the window, and the other one lifts in the same frame.
+    window->setVisible(false);
+    runner.touchDown(0, {1, 1});
+    front->ended = [window](Touch*, TouchEvent*) { window->setVisible(true); };
+    runner.step();
+    front->setSwallow(true);
+    runner.touchDown(1, {1, 1});
+    runner.touchUp(1, {1, 1});
+    runner.touchUp(0, {1, 1});
+    runner.step();
+    EXPECT_EQ(take(), "front behind front cancelled:behind ");
+}
+
 TEST_F(EventsTest, refusesFurtherFingersWithoutMultiTouch) {
     touchable(place("a", stage().scene()));
     runner.touchDown(0, {1, 1});

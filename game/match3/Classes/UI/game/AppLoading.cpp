@@ -30,7 +30,7 @@ AppLoading* AppLoading::Layer(ResLoadType type) {
     loading->setResType(type);
     loading->setTag(kTag);
     loading->setLocalZ(kZ);
-    TouchListener::create(loading, true)->began = [](Touch*, TouchEvent*) { return true; };
+    TouchListener::cover(loading);
     return loading;
 }
 
