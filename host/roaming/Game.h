@@ -3,15 +3,16 @@
 #include "host/robot/Robot.h"
 #include "host/robot/Sight.h"
 
-#include <functional>
 #include <memory>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
 namespace roaming {
 
 using Screen = std::vector<robot::Thing>;
+using Doubts = std::vector<std::string>;
 
 // A button that leads on, once nothing better has shown up for so many seconds.
 struct Offer {
@@ -26,8 +27,6 @@ public:
 
     // Of those that are due, the one is tapped that has waited longest.
     virtual std::span<const Offer> offers() const = 0;
-    // Each window has one thing with such a key. No two of them may be open together.
-    virtual std::span<const std::string_view> windows() const = 0;
 
     // False when the screen has no level that takes a move.
     virtual bool makeMove(robot::Robot& robot, const Screen& screen) = 0;
@@ -36,6 +35,8 @@ public:
     virtual bool isFinished(const Screen& screen) = 0;
     // Called after each frame. Throws a Failure of the robot's when stars or stories don't add up.
     virtual void audit() = 0;
+    // What looks wrong now. That may be for a moment, as when one window comes while another goes, but not for long.
+    virtual Doubts doubts(const Screen& screen) = 0;
 };
 
 // From the first tale to the home's last task.
@@ -45,5 +46,9 @@ std::unique_ptr<Game> match3Game();
 
 // The front-most thing with this key that a finger can reach; null when there is none.
 const robot::Thing* reachable(const Screen& screen, std::string_view key);
+const robot::Thing* shown(const Screen& screen, std::string_view key);   // also behind a window
+
+// Adds a doubt when more than one thing with these keys is shown: each stands for a window.
+void doubtOverlaps(const Screen& screen, std::span<const std::string_view> windows, Doubts& doubts);
 
 }   // namespace roaming

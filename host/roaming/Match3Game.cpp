@@ -18,7 +18,6 @@ constexpr std::string_view kWindows[] = {"btnPlay", "btnContinue", "btnRetry"};
 class Match3Game : public Game {
 public:
     std::span<const Offer> offers() const override { return kOffers; }
-    std::span<const std::string_view> windows() const override { return kWindows; }
 
     bool makeMove(Robot& robot, const Screen&) override { return match3host::swapOnce(robot); }
 
@@ -38,6 +37,12 @@ public:
         const int lead = host->getMaxLevel() - host->getPropNum(match3::kStarProp);
         if (lead != _lead.value_or(lead)) throw Robot::Failure{"stars and levels have parted"};
         _lead = lead;
+    }
+
+    Doubts doubts(const Screen& screen) override {
+        Doubts doubts;
+        doubtOverlaps(screen, kWindows, doubts);
+        return doubts;
     }
 
 private:

@@ -19,10 +19,11 @@ constexpr float kGlance = 0.25f;
 constexpr float kMoment = 0.01f;
 constexpr float kLongestWait = 45;   // for anything to do
 constexpr float kLongestGame = 1500;
-constexpr float kLongestOverlap = 1.5f;   // of a window that comes and one that goes
+constexpr float kLongestDoubt = 2.5f;
 
 constexpr float kDawdling = 0.01f;   // how likely it is, at each glance
 constexpr char kEndsProgram[] = "leaveBtn";
+constexpr char kAd[] = "adCard";   // the game stands still under it
 
 // One step's way through the game.
 class Tour {
@@ -92,23 +93,23 @@ private:
         _game.audit();
         if (_isDawdling) return;
         _now += seconds;
-        if (_now - _lastCount >= kGlance) countWindows();
+        if (_now - _lastWeighing >= kGlance) weighDoubts();
         if (!_fidget) return;
         if (_now >= _end) throw TimeIsUp{};
         _fidget->afterFrame();
     }
 
-    void countWindows() {
-        _lastCount = _now;
-        std::string open;
-        int count = 0;
-        for (const robot::Thing& thing : robot::look()) {
-            if (thing.hasKey("adCard")) _lastOrder = _now;   // the game stands still under an ad
-            for (const std::string_view key : _game.windows())
-                if (thing.hasKey(key)) open += (count++ ? " over " : "") + std::string(key);
+    void weighDoubts() {
+        _lastWeighing = _now;
+        const Screen screen = robot::look();
+        std::map<std::string, double> lasting;
+        if (!shown(screen, kAd)) {
+            for (const std::string& doubt : _game.doubts(screen)) {
+                const double since = lasting[doubt] = _doubts.try_emplace(doubt, _now).first->second;
+                if (_now - since > kLongestDoubt) throw Robot::Failure{doubt};
+            }
         }
-        if (count < 2 || getenv("NOWIN")) _lastOrder = _now;
-        if (_now - _lastOrder > kLongestOverlap) throw Robot::Failure{"windows lie on each other: " + open};
+        _doubts = std::move(lasting);
     }
 
     Robot& _robot;
@@ -117,8 +118,8 @@ private:
     bool _isDawdling = false;
     // Seconds since the step began.
     double _now = 0, _end = 0;
-    double _lastDeed = 0, _lastCount = 0;
-    double _lastOrder = 0;                                       // no two windows were open then
+    double _lastDeed = 0, _lastWeighing = 0;
+    std::map<std::string, double> _doubts;   // since when
     std::map<std::string_view, double> _lastTaps, _lastMissed;   // by the offers' keys
 };
 

@@ -10,7 +10,7 @@ namespace roaming {
 // `fidget SECONDS SEED` plays like that for a while, with a Fidget's fingers in between, and now and then lets a level
 // be lost. It stops in the middle of whatever it does, so a `kill` after it can meet any frame.
 //
-// Both fail when two windows lie on each other, or when the game's audit does. With PLUMVALE_DEBUG_LOG in the
+// Both fail when the game's audit does, or one of its doubts lasts. With PLUMVALE_DEBUG_LOG in the
 // environment they tell what they touch.
 void teach(robot::Robot& robot, std::shared_ptr<Game> game);
 

@@ -1,4 +1,10 @@
+#include "engine/app/Device.h"
+#include "engine/app/Stage.h"
 #include "engine/base/Single.h"
+#include "engine/schedule/Scheduler.h"
+#include "game/app/levels/Levels.h"
+#include "game/app/map/MapUIController.h"
+#include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "engine/files/Settings.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/base_world/saves/UserData.h"
@@ -11,6 +17,7 @@
 
 using engine::settings;
 using robot::Robot;
+using sorting::boardOnScreen;
 
 namespace roaming {
 namespace {
@@ -24,12 +31,16 @@ constexpr Offer kOffers[] = {
 };
 constexpr std::string_view kWindows[] = {"startBtn",   "closeBtn",  "okBtn",       "next",
                                          "pausePanel", "lostPanel", "relivePanel", "btnContinue"};
+constexpr std::string_view kLevels[] = {"timeLabel"};
+constexpr int kMostScenes = 3;   // the map, a tale, its level
+constexpr int kMostVainDrags = 12;
 
 // What the samples ask for. Each level that is won gives one star.
 constexpr const char* kTasks[] = {"t_sofa", "t_plant", "t_party"};   // a star each
 constexpr const char* kStories[] = {"s_open", "s_sofa", "s_plant", "s_party"};
 constexpr int kRoomPrice = 2, kFirstRoomLevel = 2;
 constexpr char kRoomPaidKey[] = "userdefault_savekey_vorbelStoryIsHaveRecordTesselroom_1";
+constexpr char kMutedForAdKey[] = "K_MUTED_FOR_AD";
 
 int countDoneTasks() {
     return int(
@@ -42,6 +53,17 @@ int starsDue() {
     return wonAtHome + wonForRoom - kRoomPrice * settings().getInt(kRoomPaidKey) - countDoneTasks();
 }
 
+int countMoves() {
+    return boardOnScreen() ? boardOnScreen()->getLevelMoveCount() : -1;
+}
+
+// While nothing lies over the map.
+void doubtMap(Doubts& doubts) {
+    if (!MapUIController::getInstance()->isMapUIShown()) doubts.push_back("the map's buttons are deaf");
+    if (!engine::device().isMultiTouch()) doubts.push_back("the map can't be pinched");
+    if (Levels::getInstance()->isBusy()) doubts.push_back("a level runs that can't be seen");
+}
+
 class WholeGame : public Game, private bworld::TaskPlayerDelegate {
 public:
     ~WholeGame() override {
@@ -49,12 +71,13 @@ public:
     }
 
     std::span<const Offer> offers() const override { return kOffers; }
-    std::span<const std::string_view> windows() const override { return kWindows; }
 
     bool makeMove(Robot& robot, const Screen& screen) override {
-        if (std::ranges::count_if(screen, [](const robot::Thing& t) { return t.hasKey("timeLabel"); }) > 1)
-            throw Robot::Failure{"two levels are open"};
-        return reachable(screen, "timeLabel") && sorting::sortOnce(robot);
+        const int before = countMoves();
+        if (!reachable(screen, "timeLabel") || !sorting::sortOnce(robot)) return false;
+        _vainDrags = countMoves() == before ? _vainDrags + 1 : 0;
+        if (_vainDrags > kMostVainDrags) throw Robot::Failure{"the goods can't be moved"};
+        return true;
     }
 
     // In the long frames of a slow phone, until the clock shows its last second or stands.
@@ -69,7 +92,7 @@ public:
 
     // The board says that nothing is left to do.
     bool isFinished(const Screen& screen) override {
-        if (!reachable(screen, "closeBtn") || !std::ranges::any_of(screen, [](auto& t) { return t.hasKey("rest"); }) ||
+        if (!reachable(screen, "closeBtn") || !shown(screen, "rest") ||
             countDoneTasks() < int(std::size(kTasks)))
             return false;
         for (const std::string story : kStories)
@@ -89,7 +112,29 @@ public:
                                  std::to_string(starsDue())};
     }
 
+    Doubts doubts(const Screen& screen) override {
+        Doubts doubts;
+        doubtOverlaps(screen, kWindows, doubts);
+        doubtOverlaps(screen, kLevels, doubts);
+        doubtClock(screen, doubts);
+        if (reachable(screen, "taskBtn")) doubtMap(doubts);
+        if (engine::scheduler().getTimeScale() == 0) doubts.push_back("the game stands still");
+        if (settings().getBool(kMutedForAdKey)) doubts.push_back("the sound stays off after an ad");
+        if (engine::stage().countScenes() > kMostScenes) doubts.push_back("scenes pile up");
+        return doubts;
+    }
+
 private:
+    void doubtClock(const Screen& screen, Doubts& doubts) {
+        const robot::Thing* clock = shown(screen, "timeLabel");
+        const merge6Board* board = boardOnScreen();
+        const bool runs = clock && board && !board->isLevelOver();
+        if (runs && !clock->isCovered) doubts.push_back("the clock stands at " + clock->text);
+        if (!runs || !clock->isCovered) return _coveredAt.clear();
+        if (_coveredAt.empty()) _coveredAt = clock->text;
+        if (_coveredAt != clock->text && !board->getGamePause()) doubts.push_back("the clock runs behind a window");
+    }
+
     void onSubTaskStart(const bworld::TaskSubItem*) override {}
     void onSubTaskEnd(const bworld::TaskSubItem*, bool) override {}
     void onStoryStart(const std::string& story) override {
@@ -97,6 +142,8 @@ private:
     }
 
     std::string _toldTwice;
+    std::string _coveredAt;   // what the clock showed when a window came over it
+    int _vainDrags = 0;       // in a row
 };
 
 }   // namespace

@@ -164,11 +164,6 @@ void play(const Hand& hand, const Seen& seen, const Move& move) {
     hand.drag(from->toWorld(from->getTilePosition(move.slot) + middle), to->toWorld(to->getTilePosition(slot) + foot));
 }
 
-const merge6Board* boardOnScreen() {
-    merge6LevelRoot* level = getMainLevel();
-    return level ? level->getM6Board() : nullptr;
-}
-
 bool dragOnce(const Hand& hand, const merge6Board& board) {
     const Seen seen = look(board);
     const auto move = board.isLevelOver() ? std::nullopt : nextMove(seen.shelves);
@@ -184,6 +179,11 @@ Hand handOf(robot::Robot& robot) {
 }
 
 }   // namespace
+
+const merge6Board* boardOnScreen() {
+    merge6LevelRoot* level = getMainLevel();
+    return level ? level->getM6Board() : nullptr;
+}
 
 int sort(const Hand& hand) {
     float waited = 0;

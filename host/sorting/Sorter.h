@@ -6,6 +6,8 @@
 #include <optional>
 #include <vector>
 
+class merge6Board;
+
 namespace sorting {
 
 // What a player sees of one shelf.
@@ -31,6 +33,8 @@ struct Hand {
     std::function<void(engine::Vec2 from, engine::Vec2 to)> drag;
     std::function<void(float seconds)> pass;
 };
+
+const merge6Board* boardOnScreen();   // null when no level runs
 
 // Plays the goods-sorting level on the screen. Answers how many drags won it; throws a Failure of the robot's when it
 // is lost.
