@@ -19,14 +19,6 @@ namespace {
 
 constexpr float kGlance = 0.1f, kThinking = 0.4f, kPatience = 30;
 
-bool hasEnded() {
-    return CtlWinCondition::getInstance()->isPopGameWinLy() || CtlGameLose::getInstance()->isPopGameLose();
-}
-
-bool isResting() {
-    return M3GVar::_IG_TileMap && M3GVar::_IG_TileMap->canSwap() && CtlGridMap::getInstance()->getMapState();
-}
-
 // False when the level has ended instead.
 bool waitForTurn(Robot& robot) {
     float resting = 0;
@@ -73,6 +65,14 @@ void spend(Robot& robot, const Robot::Words&) {
 }
 
 }   // namespace
+
+bool hasEnded() {
+    return CtlWinCondition::getInstance()->isPopGameWinLy() || CtlGameLose::getInstance()->isPopGameLose();
+}
+
+bool isResting() {
+    return M3GVar::_IG_TileMap && M3GVar::_IG_TileMap->canSwap() && CtlGridMap::getInstance()->getMapState();
+}
 
 bool swapOnce(Robot& robot) {
     if (!isResting() || hasEnded()) return false;

@@ -4,6 +4,9 @@
 
 namespace match3host {
 
+bool hasEnded();    // the level is won, or has no moves left
+bool isResting();   // its board takes a move
+
 // One swipe as the hint or a lesson shows. False when no board takes one now.
 bool swapOnce(robot::Robot& robot);
 // Throws away all moves but the last, if a board rests.

@@ -11,9 +11,11 @@ namespace roaming {
 namespace {
 
 constexpr Offer kOffers[] = {
-    {"btnPlay"}, {"btnContinue"}, {"btnRetry"}, {"btnOpenGift"}, {"nextBtn", 1}, {"btnClose", 0.5f},
+    {"btnPlay"}, {"btnContinue"}, {"btnRetry", 0.5f}, {"btnOpenGift"}, {"nextBtn", 1}, {"btnClose", 0.5f},
 };
-constexpr std::string_view kWindows[] = {"btnPlay", "btnContinue", "btnRetry"};
+constexpr std::string_view kWindows[] = {"btnPlay", "btnContinue"};
+constexpr int kLongestCascade = 120;   // looks at the screen
+constexpr char kBoard[] = "IG_TileMap";
 
 class Match3Game : public Game {
 public:
@@ -24,7 +26,7 @@ public:
     void dawdle(Robot&, const Screen&) override { match3host::spendMoves(); }
 
     bool isFinished(const Screen& screen) override {
-        _hasEnded = _hasEnded || reachable(screen, "btnContinue") || reachable(screen, "btnRetry");
+        _hasEnded = _hasEnded || (shown(screen, kBoard) && match3host::hasEnded());
         const bool isFinished = _hasEnded && reachable(screen, "btnPlay");
         if (isFinished) _hasEnded = false;
         return isFinished;
@@ -42,11 +44,15 @@ public:
     Doubts doubts(const Screen& screen) override {
         Doubts doubts;
         doubtOverlaps(screen, kWindows, doubts);
+        const bool isBusy = reachable(screen, kBoard) && !match3host::isResting();
+        _busyLooks = isBusy ? _busyLooks + 1 : 0;
+        if (_busyLooks > kLongestCascade) doubts.emplace_back("the board doesn't come to rest");
         return doubts;
     }
 
 private:
     bool _hasEnded = false;
+    int _busyLooks = 0;   // in a row
     std::optional<int> _lead;
 };
 

@@ -119,7 +119,7 @@ private:
     // Seconds since the step began.
     double _now = 0, _end = 0;
     double _lastDeed = 0, _lastWeighing = 0;
-    std::map<std::string, double> _doubts;   // since when
+    std::map<std::string, double> _doubts;                       // since when
     std::map<std::string_view, double> _lastTaps, _lastMissed;   // by the offers' keys
 };
 

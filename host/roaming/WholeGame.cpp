@@ -1,14 +1,14 @@
 #include "engine/app/Device.h"
 #include "engine/app/Stage.h"
 #include "engine/base/Single.h"
+#include "engine/files/Settings.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/app/levels/Levels.h"
 #include "game/app/map/MapUIController.h"
-#include "game/merge6/Classes/merge6/board/merge6Board.h"
-#include "engine/files/Settings.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/base_world/saves/UserData.h"
 #include "game/base_world/tasks/TaskPlayer.h"
+#include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/Constants.h"
 #include "host/roaming/Game.h"
 #include "host/sorting/Sorter.h"
@@ -59,9 +59,9 @@ int countMoves() {
 
 // While nothing lies over the map.
 void doubtMap(Doubts& doubts) {
-    if (!MapUIController::getInstance()->isMapUIShown()) doubts.push_back("the map's buttons are deaf");
-    if (!engine::device().isMultiTouch()) doubts.push_back("the map can't be pinched");
-    if (Levels::getInstance()->isBusy()) doubts.push_back("a level runs that can't be seen");
+    if (!MapUIController::getInstance()->isMapUIShown()) doubts.emplace_back("the map's buttons are deaf");
+    if (!engine::device().isMultiTouch()) doubts.emplace_back("the map can't be pinched");
+    if (Levels::getInstance()->isBusy()) doubts.emplace_back("a level runs that can't be seen");
 }
 
 class WholeGame : public Game, private bworld::TaskPlayerDelegate {
@@ -92,8 +92,7 @@ public:
 
     // The board says that nothing is left to do.
     bool isFinished(const Screen& screen) override {
-        if (!reachable(screen, "closeBtn") || !shown(screen, "rest") ||
-            countDoneTasks() < int(std::size(kTasks)))
+        if (!reachable(screen, "closeBtn") || !shown(screen, "rest") || countDoneTasks() < int(std::size(kTasks)))
             return false;
         for (const std::string story : kStories)
             if (!bworld::UserData::getInstance()->getStoryFinish(story))
@@ -118,9 +117,9 @@ public:
         doubtOverlaps(screen, kLevels, doubts);
         doubtClock(screen, doubts);
         if (reachable(screen, "taskBtn")) doubtMap(doubts);
-        if (engine::scheduler().getTimeScale() == 0) doubts.push_back("the game stands still");
-        if (settings().getBool(kMutedForAdKey)) doubts.push_back("the sound stays off after an ad");
-        if (engine::stage().countScenes() > kMostScenes) doubts.push_back("scenes pile up");
+        if (engine::scheduler().getTimeScale() == 0) doubts.emplace_back("the game stands still");
+        if (settings().getBool(kMutedForAdKey)) doubts.emplace_back("the sound stays off after an ad");
+        if (engine::stage().countScenes() > kMostScenes) doubts.emplace_back("scenes pile up");
         return doubts;
     }
 
@@ -132,7 +131,7 @@ private:
         if (runs && !clock->isCovered) doubts.push_back("the clock stands at " + clock->text);
         if (!runs || !clock->isCovered) return _coveredAt.clear();
         if (_coveredAt.empty()) _coveredAt = clock->text;
-        if (_coveredAt != clock->text && !board->getGamePause()) doubts.push_back("the clock runs behind a window");
+        if (_coveredAt != clock->text && !board->getGamePause()) doubts.emplace_back("the clock runs behind a window");
     }
 
     void onSubTaskStart(const bworld::TaskSubItem*) override {}
