@@ -3,7 +3,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneServerConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/UrlEncodeHelper.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
 
 #include <cstdlib>
 

@@ -4,7 +4,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneServerConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/DeviceIdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/SQLiteManager.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/ServerSendController.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/ServerSendController.h"
 #include "tests/sdk/SdkTest.h"
 
 #include <csignal>

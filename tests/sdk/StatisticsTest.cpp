@@ -10,8 +10,8 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/GTUser.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/GameTimeDataMonitor.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneRetained.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/retention/CorvaneRetained.h"
 #include "tests/sdk/SdkTest.h"
 
 using engine::Json;

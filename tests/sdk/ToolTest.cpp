@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/UrlEncodeHelper.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
 #include "tests/sdk/SdkTest.h"
 
 #include <zip.h>

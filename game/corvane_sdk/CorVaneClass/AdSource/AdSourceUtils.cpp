@@ -8,7 +8,7 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneRetained.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/retention/CorvaneRetained.h"
 #include "kits/java/Names.h"
 
 using engine::Json;

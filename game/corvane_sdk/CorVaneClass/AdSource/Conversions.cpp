@@ -3,7 +3,7 @@
 #include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/threads/Tasks.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
 
 namespace {
 

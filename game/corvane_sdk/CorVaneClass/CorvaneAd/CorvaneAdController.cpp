@@ -2,9 +2,9 @@
 
 #include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
 
 #include <algorithm>
 #include <utility>

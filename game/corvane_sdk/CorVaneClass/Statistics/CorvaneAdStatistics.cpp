@@ -7,10 +7,10 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthStatistic.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/SQLiteManager.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
 
 #include <algorithm>
 #include <cmath>

@@ -7,11 +7,11 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthLogSender.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthRequestController.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/UrlEncodeHelper.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
 
 using engine::Json;
 using Action = LevelActionStatistics::Action;

@@ -2,11 +2,11 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Single.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneUserData.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
 
 using engine::Json;
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConditionGameResume.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneRetained.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/JavaCall.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/PlatformNatives.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/java/JavaCall.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/java/PlatformNatives.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/retention/CorvaneRetained.h"
 #include "kits/java/Names.h"
 
 using engine::Json;

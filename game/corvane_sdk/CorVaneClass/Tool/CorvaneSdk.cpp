@@ -26,14 +26,14 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/UserBehaviorData.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneRetained.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneServerConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneUserData.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/ServerSendController.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/UrlEncodeHelper.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/ServerSendController.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/retention/CorvaneRetained.h"
 
 #include <algorithm>
 

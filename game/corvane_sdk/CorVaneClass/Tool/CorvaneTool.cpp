@@ -8,7 +8,7 @@
 #include "engine/nodes/Node.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Random.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneHosts.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneHosts.h"
 
 #include <atomic>
 #include <cstdarg>

@@ -1,6 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/java/AdPlatformUtils.h"
 
-#include "game/corvane_sdk/CorVaneClass/Tool/JavaCall.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/java/JavaCall.h"
 
 namespace ad::AdPlatformUtils {
 

@@ -9,9 +9,9 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/AdTexts.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/LoadedSingle.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneHosts.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/UrlEncodeHelper.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneHosts.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
 
 #include <algorithm>
 #include <cctype>

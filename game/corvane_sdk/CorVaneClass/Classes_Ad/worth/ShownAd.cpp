@@ -12,8 +12,8 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneAdStatistics.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneHosts.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneHosts.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneRetained.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/retention/CorvaneRetained.h"
 
 #include "engine/base/Single.h"
 #include "engine/base/Text.h"
@@ -6,7 +6,7 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/RetentionKeys.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/retention/RetentionKeys.h"
 
 #include <algorithm>
 

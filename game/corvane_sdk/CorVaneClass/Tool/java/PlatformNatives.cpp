@@ -1,4 +1,4 @@
-#include "game/corvane_sdk/CorVaneClass/Tool/PlatformNatives.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/java/PlatformNatives.h"
 
 #include "engine/app/Services.h"
 #include "engine/events/Events.h"

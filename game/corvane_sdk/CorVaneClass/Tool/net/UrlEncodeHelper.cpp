@@ -1,4 +1,4 @@
-#include "game/corvane_sdk/CorVaneClass/Tool/UrlEncodeHelper.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
 
 #include <string_view>
 

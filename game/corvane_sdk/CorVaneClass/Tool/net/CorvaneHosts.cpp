@@ -1,4 +1,4 @@
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneHosts.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneHosts.h"
 
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 

@@ -1,4 +1,4 @@
-#include "game/corvane_sdk/CorVaneClass/Tool/ServerSendController.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/ServerSendController.h"
 
 #include "engine/base/Single.h"
 #include "engine/time/Clock.h"

@@ -5,13 +5,13 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/GTUser.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneRetained.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/RetentionKeys.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/ServerSendController.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/UrlEncodeHelper.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/ServerSendController.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/retention/CorvaneRetained.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/retention/RetentionKeys.h"
 
 #include <algorithm>
 

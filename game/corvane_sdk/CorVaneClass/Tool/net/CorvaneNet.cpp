@@ -1,4 +1,4 @@
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneNet.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
 
 #include "engine/base/Json.h"
 #include "engine/base/Single.h"
@@ -6,8 +6,8 @@
 #include "engine/threads/Tasks.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Random.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneHosts.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneHosts.h"
 
 #include <algorithm>
 #include <iterator>
