@@ -3,10 +3,12 @@
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
 #include "engine/nodes/Scene.h"
+#include "engine/text/Label.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConditionGameResume.h"
 #include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAdController.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 #include "game/zyr_utils/CorvaneAd/CorvaneGameOverIconAdLayer.h"
 #include "game/zyr_utils/CorvaneAd/ZyrAdLayerController.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
@@ -19,6 +21,7 @@
 #include <gmock/gmock.h>
 
 #include <atomic>
+#include <mutex>
 
 using engine::Json;
 using testing::ElementsAre;
@@ -46,6 +49,19 @@ protected:
         void sdkCallbackOnAdClosed() override { events.push_back("closed"); }
         std::vector<std::string>& events;
     };
+
+    void setHosts(const std::vector<std::string>& keys, const LocalServer& server) {
+        std::string text = "[hosts]\n";
+        for (const std::string& key : keys) text += key + '=' + server.address("") + '\n';
+        folder.write("app.txt", text);
+        engine::files().addSearchPath(folder.path(), true);
+    }
+
+    static std::string textOf(zyrutils::ZUVorbelLayer* layer, const char* key) {
+        VorbelErrorInfo error;
+        const auto* label = dynamic_cast<engine::Label*>(layer->getVorbelZyrManager()->getNodeByKey(key, error));
+        return label ? label->getString() : "no such label";
+    }
 
     TempFolder folder;
     std::vector<std::string> events;
@@ -80,6 +96,7 @@ TEST_F(HouseAdsTest, openOverTheGameAndTellWhatThePlayerDoes) {
     ASSERT_EQ(engine::stage().overlay()->getChildren().size(), 1u);
     auto* layer = dynamic_cast<zyrutils::ZUVorbelLayer*>(engine::stage().overlay()->getChildren().begin()->get());
     ASSERT_TRUE(layer && layer->getVorbelZyrManager());
+    EXPECT_EQ(textOf(layer, "words"), "One");
     layer->getVorbelZyrManager()->runBehaviacWithButtonClick("playBtn");
     runner.run(0.1f);
     layer->getVorbelZyrManager()->runBehaviacWithButtonClick("closeBtn");
@@ -97,6 +114,42 @@ TEST_F(HouseAdsTest, fillTheRowAfterAGame) {
     EXPECT_EQ(engine::createRef<CorvaneGameOverIconAdLayer>()->getChildren().size(), 2u);
 }
 
+TEST_F(HouseAdsTest, tellTheMakersOfEachShowAndTap) {
+    std::mutex mutex;
+    std::vector<std::string> reports;
+    const LocalServer server([&](const LocalServer::Request& request) -> LocalServer::Reply {
+        const std::lock_guard lock(mutex);
+        reports.push_back(request.target);
+        return {.body = R"({"status":1})"};
+    });
+    setHosts({"ad_push", "ad_track"}, server);
+    const Json list = Json::List{Json::Object{{"packname", "com.one"}, {"name", std::string(500, 'x')}}};
+    CorvaneFile::getInstance()->setAdDataArrayString("272", list.write());
+    CorvaneTableViewAdController::getInstance()->init("272");
+    auto* row = engine::createRef<zyrutils::CorvaneGameOverIconAdLayer>();
+    engine::stage().overlay()->add(row);
+    runner.run(0.1f);
+    auto* icon = dynamic_cast<zyrutils::ZUVorbelLayer*>(row->getChildren().begin()->get());
+    EXPECT_EQ(textOf(icon, "gameName"), std::string(31, 'x') + "…");
+    icon->getVorbelZyrManager()->runBehaviacWithButtonClick("gameBtn");
+
+    const auto told = [&] {
+        const std::lock_guard lock(mutex);
+        std::vector<std::string> lines;
+        for (const std::string& target : reports) {
+            const size_t data = target.find("data=");
+            const Json fields = Json::parse(CorvaneTool::getInstance()->decrypt(target.substr(data + 5)));
+            lines.push_back(target.substr(0, target.find('/', 1)) + ' ' + fields["event"].toText() + ' ' +
+                            fields["adPackname"].toText());
+        }
+        return lines;
+    };
+    runner.runUntil([&] { return told().size() == 3; }, 10);
+    EXPECT_THAT(told(), testing::UnorderedElementsAre("/newPush show com.one", "/newPush click com.one",
+                                                      "/adtrack click com.one"));
+    EXPECT_THAT(events, ElementsAre(R"(showMarketForCorvane("com.one"))"));
+}
+
 // The Java side finds the device's id, and with it the lists are asked for.
 TEST_F(HouseAdsTest, bringTheirListsWithTheDevicesId) {
     std::atomic<int> requests{0};
@@ -105,9 +158,7 @@ TEST_F(HouseAdsTest, bringTheirListsWithTheDevicesId) {
         if (++requests == 1) return {.body = R"({"status":"1","data":[]})"};
         return {.body = std::string(R"({"status":1,"data":)") + kList + "}"};
     });
-    const std::string address = server.address();
-    folder.write("app.txt", "[hosts]\nad_push=" + address.substr(0, address.size() - 1) + "\n");
-    engine::files().addSearchPath(folder.path(), true);
+    setHosts({"ad_push"}, server);
 
     CorvaneFile::getInstance()->setAdDataArrayString("271", R"([{"packname":"com.old","name":"Old"}])");
     CorvaneIconAdController* icon = CorvaneIconAdController::getInstance();

@@ -1,8 +1,8 @@
 #include "game/zyr_utils/CorvaneAd/CorvaneGameOverIconAdLayer.h"
 
-#include "engine/controls/Button.h"
 #include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAdController.h"
-#include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
+#include "game/zyr_utils/CorvaneAd/HouseAdNames.h"
+#include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 
 #include <algorithm>
 
@@ -10,18 +10,15 @@ namespace zyrutils {
 
 namespace {
 
-constexpr size_t kMost = 4;
-constexpr float kWidth = 150;
+constexpr size_t kMost = 3;
+constexpr float kWidth = 200;
 
-engine::Button* makeIcon(const engine::Json& ad) {
-    auto* button = engine::Button::create(ad["name"].toText(), "Quicksand-Bold.ttf", 24);
-    button->addTarget(
-        button,
-        [package = ad["packname"].toText()](engine::Ref*, uint32_t) {
-            CorvanePlatform::getInstance()->showMarketForCorvane(package);
-        },
-        engine::Control::upInside);
-    return button;
+engine::Node* makeIcon(const HouseAd& ad) {
+    ZUVorbelLayer* icon = ZUVorbelLayer::createVorbelLayer(houseads::kIconFile);
+    icon->setCoderDataVar(houseads::kNameVariable, ad.getName());
+    icon->registerOnNotify(answering({{houseads::notify::kTapped, [ad](auto&) { ad.openStorePage(); }}}));
+    icon->runBehaviacWhitFunName(houseads::kOpen);
+    return icon;
 }
 
 }   // namespace
@@ -33,11 +30,16 @@ bool CorvaneGameOverIconAdLayer::init() {
     const engine::Json::List ads = placement->getValidAds();
     const size_t count = std::min(ads.size(), kMost);
     for (size_t i = 0; i < count; ++i) {
-        engine::Button* icon = makeIcon(ads[i]);
+        engine::Node* icon = makeIcon(_ads.emplace_back(placement->getAdId(), ads[i]));
         icon->setPosition({(float(i) - float(count - 1) / 2) * kWidth, 0});
         add(icon);
     }
     return true;
+}
+
+void CorvaneGameOverIconAdLayer::onEnter() {
+    Layer::onEnter();
+    for (const HouseAd& ad : _ads) ad.reportShow();
 }
 
 }   // namespace zyrutils

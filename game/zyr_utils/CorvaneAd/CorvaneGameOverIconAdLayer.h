@@ -1,7 +1,10 @@
 #pragma once
 
 #include "engine/nodes/Layer.h"
+#include "game/corvane_sdk/CorVaneClass/CorvaneAd/HouseAd.h"
 #include "game/zyream/loaders/LayerLoaders.h"
+
+#include <vector>
 
 namespace zyrutils {
 
@@ -10,6 +13,10 @@ namespace zyrutils {
 class CorvaneGameOverIconAdLayer : public engine::Layer {
 public:
     bool init() override;
+    void onEnter() override;
+
+private:
+    std::vector<HouseAd> _ads;
 };
 
 using CorvaneGameOverIconAdLayerLoader = zyream::LoaderFor<CorvaneGameOverIconAdLayer, zyream::LayerLoader>;

@@ -4,25 +4,13 @@
 #include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConditionGameResume.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
-#include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAdController.h"
+#include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAd.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
+#include "game/zyr_utils/CorvaneAd/HouseAdNames.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 
 using engine::RefPtr;
 using zyrutils::ZUVorbelLayer;
-
-namespace {
-
-constexpr char kFile[] = "houseAd";
-
-// What the file's scripts say and know.
-namespace notify {
-constexpr std::string_view kTapped = "houseAdTapped";
-constexpr std::string_view kClosed = "houseAdClosed";
-}   // namespace notify
-constexpr char kNameVariable[] = "name";
-
-}   // namespace
 
 ZyrAdLayerController* ZyrAdLayerController::getInstance() {
     return engine::Single<ZyrAdLayerController>::get();
@@ -41,16 +29,16 @@ void ZyrAdLayerController::openInterstitialAdLayer(CorvaneAdType, CorvaneAd* ad,
         if (adapter) adapter->sdkCallbackOnAdClosed();
         return;
     }
-    _package = data["packname"].toText();
+    _ad = HouseAd(ad->getAdId(), data);
     _adapter = adapter;
     ad::AdConditionGameResume::shared()->nativeAdShowing = true;
 
-    ZUVorbelLayer* layer = ZUVorbelLayer::createVorbelLayer(kFile);
+    ZUVorbelLayer* layer = ZUVorbelLayer::createVorbelLayer(houseads::kScreenFile);
     _layer = layer;
-    layer->setCoderDataVar(kNameVariable, data["name"].toText());
+    layer->setCoderDataVar(houseads::kNameVariable, _ad.getName());
     static constexpr zyrutils::Answer<ZyrAdLayerController> kAnswers[] = {
-        {notify::kTapped, &ZyrAdLayerController::tap},
-        {notify::kClosed, &ZyrAdLayerController::close},
+        {houseads::notify::kTapped, &ZyrAdLayerController::tap},
+        {houseads::notify::kClosed, &ZyrAdLayerController::close},
     };
     layer->registerOnNotify(zyrutils::answering(this, kAnswers));
     layer->registerOnExit([] { ad::AdUtils::shared()->setAdShowing(false); });
@@ -58,12 +46,13 @@ void ZyrAdLayerController::openInterstitialAdLayer(CorvaneAdType, CorvaneAd* ad,
     if (adapter) adapter->sdkCallbackOnAdShow();
     ad::AdUtils::shared()->adUtilsBanner->_setHide();
     if (!layer->getVorbelZyrManager()) return close();   // an empty layer has no button to close it
-    layer->runBehaviacWhitFunName("open");
+    _ad.reportShow();
+    layer->runBehaviacWhitFunName(houseads::kOpen);
 }
 
 void ZyrAdLayerController::tap() {
     if (_adapter) _adapter->sdkCallbackOnAdClicked();
-    CorvanePlatform::getInstance()->showMarketForCorvane(_package);
+    _ad.openStorePage();
 }
 
 void ZyrAdLayerController::close() {

@@ -2,8 +2,7 @@
 
 #include "engine/base/RefPtr.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterCorvane.h"
-
-#include <string>
+#include "game/corvane_sdk/CorVaneClass/CorvaneAd/HouseAd.h"
 
 class CorvaneAd;
 
@@ -30,5 +29,5 @@ private:
 
     engine::WeakPtr<zyrutils::ZUVorbelLayer> _layer;   // the stage's
     engine::RefPtr<ad::AdAdapterCorvane> _adapter;
-    std::string _package;
+    HouseAd _ad;
 };
