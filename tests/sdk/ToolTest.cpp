@@ -92,6 +92,11 @@ TEST_F(ToolTest, drawsInsideTheRange) {
 }
 
 TEST_F(ToolTest, takesPathsApart) {
+    const auto apart = [&](const std::string& path) {
+        return std::vector{tool->getFileNameForPath(path), tool->getFileNameNoSuffix(path), tool->getSuffix(path)};
+    };
+    EXPECT_THAT(apart("a/b\\c.tar.gz"), ElementsAre("c.tar.gz", "a/b\\c.tar", "gz"));
+    EXPECT_THAT(apart("plain"), ElementsAre("plain", "plain", "plain"));
     EXPECT_FALSE(tool->isPath("c.png"));
     folder.write("some/one.txt", "");
     folder.write("some/deep/two.txt", "");

@@ -3,15 +3,13 @@
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
-#include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/AdTexts.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 
 // The whole library, here alone; texts stay the bytes that they are.
 #define SI_IMPLEMENTATION
 #define SI_NO_CONVERSION
 #include <SimpleIni.h>
-
-#include <sstream>
 
 struct CorvaneAppConfig::Ini : CSimpleIniTempl<char, SI_GenericNoCase<char>, SI_ConvertA<char>> {};
 
@@ -63,11 +61,9 @@ std::string CorvaneAppConfig::getFirebaseProjectId() {
     return getConfigStringValue("admob_gbid", "firebase_project_id", "");
 }
 std::set<int> CorvaneAppConfig::getAdTestGroup() {
-    std::set<int> groups;
     // A comma at the end begins no group: that would be group 0, in which everybody is.
-    std::istringstream parts(getConfigStringValue("ab_test", "group", ""));
-    for (std::string part; std::getline(parts, part, ',');) groups.insert(string2Int(part));
-    return groups;
+    const std::vector<int> groups = ad::string2Vector<int>(getConfigStringValue("ab_test", "group", ""), ',');
+    return {groups.begin(), groups.end()};
 }
 
 bool CorvaneAppConfig::isRequestGoogleS2S() {

@@ -120,6 +120,18 @@ bool CorvaneTool::isPath(const std::string& text) {
     return text.find_first_of("\\/") != text.npos;
 }
 
+std::string CorvaneTool::getFileNameForPath(const std::string& path) {
+    return path.substr(path.find_last_of("\\/") + 1);   // npos + 1 is 0
+}
+
+std::string CorvaneTool::getFileNameNoSuffix(const std::string& path) {
+    return path.substr(0, path.rfind('.'));
+}
+
+std::string CorvaneTool::getSuffix(const std::string& path) {
+    return path.substr(path.rfind('.') + 1);
+}
+
 std::vector<std::string> CorvaneTool::getFilePathVector(const std::string& folder) {
     std::vector<std::string> names;
     std::error_code error;

@@ -37,6 +37,10 @@ public:
 
     // --- Paths; "/" and "\" both part folders ---
     bool isPath(const std::string& text);
+    // Each is the whole text where the mark that it looks for is missing. A folder's dot counts too.
+    std::string getFileNameForPath(const std::string& path);
+    std::string getFileNameNoSuffix(const std::string& path);
+    std::string getSuffix(const std::string& path);
     std::vector<std::string> getFilePathVector(const std::string& folder);   // bare names of its files
 
     // --- For the SDK's own screens ---
