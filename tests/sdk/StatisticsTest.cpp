@@ -4,6 +4,7 @@
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleRemoteConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/AdWorthEventDataUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Privacy/CorvanePrivacy.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneAdStatistics.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
@@ -15,7 +16,9 @@
 #include "tests/sdk/SdkTest.h"
 
 using engine::Json;
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -61,6 +64,34 @@ TEST_F(StatisticsTest, countAPlayedLevelEverywhere) {
     EXPECT_EQ(file->getGameTotalTimeSec(), 400);
     startSdk(kFirstStart + 5000);
     EXPECT_EQ(LevelActionStatistics::getInstance()->getLastFiveLevelAverageTime(), (100 + 20 + 80 + 2 * 50) / 5);
+}
+
+TEST_F(StatisticsTest, tellAnalyticsAndConversionsOfALevel) {
+    startSdk();
+    std::vector<std::string> sent;
+    java->setWitness([&](const std::string& call) {
+        if (call.starts_with("SendGoogle")) sent.push_back(call);
+    });
+    at(kFirstStart + 2 * 3600);
+    CorvaneLevelStatistics::getInstance()->levelStart_statistics(2, 7);
+    CorvaneLevelStatistics::getInstance()->levelFinish_statistics(2, 7, 30, 0, 0, 0, 0, "");
+    EXPECT_THAT(sent, ElementsAre(AllOf(HasSubstr("ANA_kce_LevelStart"), HasSubstr(R"("zyrctm_level":7)")),
+                                  AllOf(HasSubstr("ANA_kce_LevelEnd"), HasSubstr(R"("zyrctm_moves":30)"))));
+    EXPECT_TRUE(ad::event::AdWorthEventDataUtils::getInstance()->checkUserRetuenAfterHours(2));
+    EXPECT_FALSE(ad::event::AdWorthEventDataUtils::getInstance()->checkUserRetuenAfterHours(3));
+    java->setWitness({});
+}
+
+TEST_F(StatisticsTest, loseNoPlayTimeToAClockThatIsSetBack) {
+    startSdk();
+    auto* levels = CorvaneLevelStatistics::getInstance();
+    for (const int64_t end : {kFirstStart + 100, kFirstStart - 3000}) {
+        levels->levelStart_statistics(2, 7);
+        at(end);
+        levels->levelFail_statistics(2, 7, 0, 0, "");
+        EXPECT_EQ(CorvaneFile::getInstance()->getLevelTotalTimeSec(), 100);
+        EXPECT_EQ(CorvaneFile::getInstance()->getGameTotalTimeSec(), 100);
+    }
 }
 
 TEST_F(StatisticsTest, knowEachDayOfThePlayer) {

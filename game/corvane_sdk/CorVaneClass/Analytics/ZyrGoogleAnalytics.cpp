@@ -89,6 +89,15 @@ void ZyrGoogleAnalytics::onAppResume() {
     onZyrANACustomEvent("AppResume", Parameters());
 }
 
+void ZyrGoogleAnalytics::onLevelStart(int levelType, int level) {
+    onZyrANACustomEvent("LevelStart", Parameters{{"level_type", levelType}, {"level", level}});
+}
+
+void ZyrGoogleAnalytics::onLevelEnd(int levelType, int level, int action, int moves) {
+    onZyrANACustomEvent("LevelEnd",
+                        Parameters{{"level_type", levelType}, {"level", level}, {"action", action}, {"moves", moves}});
+}
+
 void ZyrGoogleAnalytics::onAdShouldShow(ANA_AD_TYPE kind, const std::string& page, int level) {
     onZyrANACustomEvent("AdShouldShow", Parameters{{"ad_type", int(kind)}, {"timing", page}, {"level", level}});
 }

@@ -29,6 +29,10 @@ public:
     void onAppPause();
     void onAppResume();
 
+    // --- Levels; `action` tells how one ended, as the table of level plays does ---
+    void onLevelStart(int levelType, int level);
+    void onLevelEnd(int levelType, int level, int action, int moves);
+
     // --- Ads ---
     void onAdShouldShow(ANA_AD_TYPE kind, const std::string& page, int level);
     void onAdShowFailed(ad::AdShowType showType, const std::string& reason);

@@ -2,9 +2,11 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Single.h"
+#include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTimeCountUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthLogSender.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/AdWorthEventDataUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthRequestController.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
@@ -14,6 +16,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
 
 using engine::Json;
+using zyrAnalytics::ZyrGoogleAnalytics;
 using Action = LevelActionStatistics::Action;
 
 namespace {
@@ -52,6 +55,7 @@ void beginLevel(int levelId) {
 void endLevel(Action action, int levelId) {
     CorvaneFile* file = CorvaneFile::getInstance();
     ad::AdTimeCountUtils::getInstance()->countLevelStartTime();
+    ad::event::AdWorthEventDataUtils::getInstance()->updatetLastStartLevelTimeStampSeconds();
     if (action == Action::fail) file->addLevelFailNum(levelId);
     if (action == Action::quit) file->addLevelQuitNum(levelId);
     if (action == Action::finish) {
@@ -73,8 +77,11 @@ void CorvaneLevelStatistics::_levelInfoEvent(Action action, int levelType, int l
     if (action == Action::start) {
         _enteredAt = int(CorvaneTool::getInstance()->getCurTimeSec());
         beginLevel(levelId);
+        // Level 0 is the game's own start.
+        if (levelId >= 1) ZyrGoogleAnalytics::getInstance()->onLevelStart(levelType, levelId);
     } else {
         endLevel(action, levelId);
+        ZyrGoogleAnalytics::getInstance()->onLevelEnd(levelType, levelId, int(action), moves);
     }
     sendEvent(int(action), levelType, levelId, moves);
 }

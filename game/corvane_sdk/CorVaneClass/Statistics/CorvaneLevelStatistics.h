@@ -8,7 +8,7 @@
 enum REPLAY_STATE { REPLAY_LOST = 0, REPLAY_WON = 1, REPLAY_QUIT = 2, REPLAY_RESTARTED = 3 };
 
 // Where all games of the app report what happens to their levels. One report reaches everybody who counts levels:
-// counters, ads, play times and the table of level plays.
+// counters, ads, play times, analytics and the table of level plays.
 class CorvaneLevelStatistics {
 public:
     static CorvaneLevelStatistics* getInstance();

@@ -56,6 +56,11 @@ CorvaneTool* tool() {
     return CorvaneTool::getInstance();
 }
 
+// A clock that was set back takes no play time away.
+int secondsSince(const char* mark) {
+    return std::max(tool()->getIntervalTimeForStart(mark), 0);
+}
+
 bool isAdOnScreen() {
     return ad::AdUtils::shared()->getAdShowing() || ad::AdUtils::shared()->getAdShowingVideo();
 }
@@ -194,7 +199,7 @@ void CorvaneSdk::takeConfigReply(const std::string& reply) {
 // --- The app comes and goes ---
 
 void CorvaneSdk::countPlayTime() {
-    const int seconds = std::min(tool()->getIntervalTimeForStart(mark::kGame), kLongestStay);
+    const int seconds = std::min(secondsSince(mark::kGame), kLongestStay);
     CorvaneFile::getInstance()->addGameTotalTimeSec(seconds);
     CorvaneUserData::getInstance()->addCurPlayGameTimeSec(seconds);
 }
@@ -246,7 +251,7 @@ void CorvaneSdk::levelStart(int level) {
 }
 
 void CorvaneSdk::levelEnd(int, int gameState) {
-    const int seconds = tool()->getIntervalTimeForStart(mark::kLevel);
+    const int seconds = secondsSince(mark::kLevel);
     CorvaneFile::getInstance()->addLevelTotalTimeSec(seconds);
     UserBehaviorData* behavior = UserBehaviorData::getInstance();
     behavior->setCurPlayLevelTimeSec(seconds);
@@ -263,7 +268,7 @@ void CorvaneSdk::levelShootStart() {
     UserBehaviorData* behavior = UserBehaviorData::getInstance();
     behavior->addCurShootStepNum();
     tool()->setStartTimeMsec(mark::kShot);
-    behavior->setCurPlayLevelTimeSec(tool()->getIntervalTimeForStart(mark::kLevel));
+    behavior->setCurPlayLevelTimeSec(secondsSince(mark::kLevel));
     behavior->resetCurMoveTimeMsecString();
     behavior->resetCurClickSwapNum();
     behavior->resetCurShootCollisionNum();

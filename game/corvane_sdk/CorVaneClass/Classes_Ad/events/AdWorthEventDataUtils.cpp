@@ -186,6 +186,10 @@ float AdWorthEventDataUtils::getCountryWorth(const std::string& code) {
     return 0;
 }
 
+void AdWorthEventDataUtils::updatetLastStartLevelTimeStampSeconds() {
+    _lastLevelTime = CorvaneTool::getInstance()->getIntervalSecForFirstLaunch();
+}
+
 void AdWorthEventDataUtils::initUserNetWorkingRate() {
     const std::vector<std::string> pages = AdUtils::shared()->adUtilsInterstitial->getPageNames();
     const int64_t both = gtuser2::GTUser::getInstance()->getInterShouldShowCount(pages);

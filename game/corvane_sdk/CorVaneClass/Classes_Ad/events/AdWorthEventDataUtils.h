@@ -58,6 +58,10 @@ public:
     bool hasFirstDay20MinsRecord() const;
     static float getCountryWorth(const std::string& code);   // what a new player costs there; 0 when unknown
 
+    // Whether a level has ended in this run that long after the first launch.
+    void updatetLastStartLevelTimeStampSeconds();
+    bool checkUserRetuenAfterHours(int hours) const { return _lastLevelTime >= int64_t(hours) * 3600; }
+
     // How many of the interstitials that were due found a network.
     void initUserNetWorkingRate();
     void interShouldShow();
@@ -77,6 +81,7 @@ private:
     bool _isLoading = false;
     std::map<int, float> _worths;
     std::vector<float> _dailyWorth;   // by UTC day
+    int _lastLevelTime = 0;           // seconds since the first launch
     int _due = 0, _dueOnline = 0;
 };
 
