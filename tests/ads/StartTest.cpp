@@ -175,6 +175,24 @@ TEST_F(AdStartTest, playsOnWithBrokenPricesAndEvents) {
     }
 }
 
+TEST_F(AdStartTest, showsAdsOfEveryKindInACountryWithoutPrices) {
+    for (const char* where : {"BR", ""}) {
+        SCOPED_TRACE(where);
+        std::filesystem::remove_all(folder / "saves");
+        country = where;
+        heard.clear();
+        startAndLoad();
+        EXPECT_EQ(priceOf("rv1"), 0);
+        watchVideo();
+        interstitials().show("After", hear("closed"));
+        pass(60);
+        EXPECT_THAT(heard, ElementsAre("reward", "closed"));
+        EXPECT_THAT(take({"show("}), testing::IsSupersetOf({"show('rv1')", "show('in1')", "show('bn1')"}));
+        EXPECT_THAT(complaints, IsEmpty());
+        kill();
+    }
+}
+
 TEST_F(AdStartTest, takesItsSetupFromAfarBeforeTheApps) {
     struct Case {
         const char *what, *app, *remote, *file;
