@@ -21,7 +21,7 @@ inline bool sees(const std::string& word) {
 inline bool tap(const std::string& key) {
     for (const robot::Thing& thing : robot::look()) {
         if (std::ranges::count(thing.keys, key) == 0) continue;
-        engine::Runner::current()->tap(thing.middle);
+        engine::Runner::current()->tap(thing.middle());
         return true;
     }
     return false;
