@@ -15,7 +15,11 @@ TarnixLayer* readTarnixLayer(const std::string& fileName, const std::vector<Scre
     for (const ScreenClass& own : classes) know(own);
     know(screenClass<TarnixLayer>("TarnixLayer"));
     know(screenClass<TarnixBtn>("TarnixBtn"));
+    return readTarnixLayerWith(library, fileName, sheets);
+}
 
+TarnixLayer* readTarnixLayerWith(zyream::NodeLoaderLibrary* library, const std::string& fileName,
+                                 const ScreenSheets& sheets) {
     const auto reader = RefPtr<zyream::ZYRReader>::adopt(new zyream::ZYRReader(library));
     reader->setPlist(sheets.plists, sheets.textures);
     reader->batchMode = sheets.batch;

@@ -29,6 +29,9 @@ struct ScreenSheets {
 // classes, "TarnixLayer", "TarnixBtn" and those named here, which win. Autoreleased; null when there is no such layer.
 TarnixLayer* readTarnixLayer(const std::string& fileName, const std::vector<ScreenClass>& classes = {},
                              const ScreenSheets& sheets = {});
+// The same, with just the classes of that library.
+TarnixLayer* readTarnixLayerWith(zyream::NodeLoaderLibrary* library, const std::string& fileName,
+                                 const ScreenSheets& sheets = {});
 
 // The way to make a screen:
 //   LyGame* LyGame::Layer() { return readScreen<LyGame>("lyGame", {screenClass<LyGame>("LyGame")}); }

@@ -73,9 +73,24 @@ TEST_F(SceneTools, aLidTellsItsOwnerOfOneTap) {
     runner->tap({300, 600});
     runner->run(0.3f);
     EXPECT_THAT(tags, ElementsAre(104, 104));
+    lid->clScheduOnce(0.2f);
+    runner->run(0.3f);
+    EXPECT_THAT(tags, ElementsAre(104, 104, -1));
     EXPECT_GT(lid->getAnimTime(std::string(merge6::scene::kUnlocks)), 0);
     EXPECT_EQ(lid->getAnimTime("no such timeline"), 0);
     EXPECT_FALSE(lid->getSprite("no such node"));
+}
+
+TEST_F(SceneTools, aLevelsPicturesComeAheadAndGoWithIt) {
+    namespace sheets = board::goodssheets;
+    sheets::prepareFor(22);
+    runner->run(0.1f);
+    EXPECT_TRUE(textures().find("goods-21.webp"));
+    sheets::prepareFor(23);   // still on its way when the level goes
+    sheets::unload();
+    runner->run(0.1f);
+    EXPECT_FALSE(textures().find("goods-21.webp"));
+    EXPECT_FALSE(textures().find("goods-23.webp"));
 }
 
 TEST_F(SceneTools, thePreloadListMayComeFromAnyEditor) {
