@@ -2,11 +2,20 @@
 #include "game/app/modules/Module.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 
+namespace {
+
+void preloadLevels(engine::Node*) {
+    merge6::Merge6GameSystem::getInstance()->preloadInBackground();
+}
+
+}   // namespace
+
 Module modules::sorting() {
     return {
         .start =
             [] {
                 merge6::Merge6GameSystem::getInstance()->setMerge6GameDelegate(Merge6GameDelegateImpl::getInstance());
             },
+        .steps = {{LoadStep::sorting, preloadLevels}},
     };
 }

@@ -2,6 +2,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/controls/Control.h"
+#include "engine/textures/Textures.h"
+#include "game/merge6/Classes/merge6/board/GoodsSheets.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
 #include "game/zyream/timeline/SoundPort.h"
 

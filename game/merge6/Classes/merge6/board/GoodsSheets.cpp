@@ -5,8 +5,8 @@
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
 
+#include <set>
 #include <string>
-#include <vector>
 
 using namespace engine;
 
@@ -16,27 +16,43 @@ namespace {
 
 constexpr int kTypesInSheet = 2;
 
-struct Loaded {
-    std::vector<std::string> stems;
+// Of the open level: loaded, or on their way.
+struct Wanted {
+    std::set<std::string> stems;
 };
+
+// Notes that the level wants this type's sheet, and answers its stem. "" when it is here already, or there is none.
+std::string want(int tileType) {
+    const std::string stem = "goods-" + std::to_string(tileType - (tileType - 1) % kTypesInSheet);
+    const std::string sheet = stem + ".plist";
+    if (spriteFrames().isLoaded(sheet) || files().fullPath(sheet).empty()) return "";
+    Single<Wanted>::get()->stems.insert(stem);
+    return stem;
+}
 
 }   // namespace
 
+void prepareFor(int tileType) {
+    const std::string stem = want(tileType);
+    if (stem.empty()) return;
+    textures().addImageAsync(stem + ".webp", [stem](Texture* texture) {
+        if (texture && !Single<Wanted>::get()->stems.contains(stem)) textures().remove(texture);   // the level has gone
+    });
+}
+
 void loadFor(int tileType) {
-    const std::string stem = "goods-" + std::to_string(tileType - (tileType - 1) % kTypesInSheet);
-    const std::string sheet = stem + ".plist";
-    if (spriteFrames().isLoaded(sheet) || files().fullPath(sheet).empty()) return;
-    if (spriteFrames().addSheet(sheet)) Single<Loaded>::get()->stems.push_back(stem);
+    const std::string stem = want(tileType);
+    if (!stem.empty()) spriteFrames().addSheet(stem + ".plist");
 }
 
 void unload() {
-    Loaded* loaded = Single<Loaded>::peek();
-    if (!loaded) return;
-    for (const std::string& stem : loaded->stems) {
+    Wanted* wanted = Single<Wanted>::peek();
+    if (!wanted) return;
+    for (const std::string& stem : wanted->stems) {
         spriteFrames().removeSheet(stem + ".plist");
         textures().remove(stem + ".webp");
     }
-    loaded->stems.clear();
+    wanted->stems.clear();
 }
 
 }   // namespace board::goodssheets

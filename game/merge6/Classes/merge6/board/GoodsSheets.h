@@ -4,7 +4,9 @@
 // in sheets of two types ("goods-21.plist"), which are loaded when a level needs them and go with that level.
 namespace board::goodssheets {
 
-void loadFor(int tileType);   // nothing where there is no such sheet
-void unload();                // all that `loadFor` brought
+// Both do nothing where there is no such sheet.
+void prepareFor(int tileType);   // in the background, so that no layer that comes forward waits for its pictures
+void loadFor(int tileType);      // now
+void unload();                   // all that these two brought
 
 }   // namespace board::goodssheets

@@ -2,6 +2,7 @@
 
 #include "engine/app/Stage.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
+#include "game/merge6/Classes/merge6/board/GoodsSheets.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
 #include "game/merge6/Classes/merge6/state/LevelState.h"
@@ -43,6 +44,7 @@ bool merge6Board::init(merge6LevelRoot* root, int level, const std::string& leve
         dealer().initData(level, levelFile);
     }
     _remainingTime = dealer().getLevelOverTime();
+    for (const auto& [group, type] : dealer().levelTilesGroupAndTypeMap) goodssheets::prepareFor(type);
     createContainers();
     every(kTimerKey, 1, [this](float) { countTime(); });
     listenToShelves();
@@ -88,11 +90,15 @@ merge6Container* merge6Board::findContainer(int containerId) const {
 
 void merge6Board::countTime() {
     if (_paused || _levelOver || _root->isBehindAd()) return;
-    --_remainingTime;
+    addTime(-1);
     ++_ingameTime;
-    _root->setLevelTimeLabelString(timeText(std::max(_remainingTime, 0)));
     if (_remainingTime < merge6::kCountdownThreshold) endCountDownShelves();
     if (_remainingTime <= 0 && !merge6::isReplay()) endLevel(kTimeOut, true);
+}
+
+void merge6Board::addTime(int seconds) {
+    _remainingTime += seconds;
+    _root->setLevelTimeLabelString(timeText(std::max(_remainingTime, 0)));
 }
 
 void merge6Board::endCountDownShelves() {

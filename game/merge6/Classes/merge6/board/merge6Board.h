@@ -74,8 +74,8 @@ public:
     void onTouchEnded(engine::Touch* touch, engine::TouchEvent* event);
     void onTouchCancelled(engine::Touch* touch, engine::TouchEvent* event);
 
-    // --- Items. Each answers whether it did anything; the …BOOL forms tell whether it would, the …CORE forms don't ask
-    // ---
+    // --- Items ---
+    // Each answers whether it did anything; the …BOOL forms tell whether it would, the …CORE forms don't ask.
     bool useItemAddTempContainerBOOL() const;
     bool useItemAddTempContainer(engine::Vec2 worldPoint);   // a shelf with two free slots, once a level
     void useItemAddTempContainerCORE(engine::Vec2 worldPoint);
@@ -95,8 +95,8 @@ public:
     // The first type with just so many groups, 0 if there is none.
     static int useItemExchangeTileTypeScan(const std::map<int, IntList>& groupsByType, int count);
 
-    // --- Steps of a recorded game. Each goes on to the next one when it is done; a step that makes no sense ends it
-    // ---
+    // --- Steps of a recorded game ---
+    // Each goes on to the next one when it is done; a step that makes no sense ends the show.
     void runPlayScreenStepDrag(const IntList& ints);
     void runPlayScreenStepDragBack(const IntList& ints);
     void runPlayScreenStepAdButton(const IntList& ints);
@@ -110,6 +110,7 @@ private:
     void createContainers();
     merge6Container* addContainer(int type, engine::Vec2 position);
     void countTime();
+    void addTime(int seconds);   // and shows it
 
     // --- Dragging ---
     bool isAskedByGuide(const merge6Container* source, const merge6Tile* tile) const;

@@ -33,7 +33,7 @@ void merge6Board::reliveGameStart(Relive kind) {
         record(OperationRecord::kStepRelive, {});
         break;
     case Relive::dealAgain: reliveRefreshData(); break;
-    case Relive::addTime: _remainingTime += kExtraTime; record(OperationRecord::kTimeRelive, {});
+    case Relive::addTime: addTime(kExtraTime); record(OperationRecord::kTimeRelive, {});
     }
     if (merge6::isReplay()) return OperationRecord::getInstance()->goToNextStep();
     // The last goods may have gone while the level was over.
@@ -119,7 +119,7 @@ bool merge6Board::useItemAddLevelOverTime() {
 }
 
 void merge6Board::useItemAddLevelOverTimeCORE() {
-    _remainingTime += kExtraTime;
+    addTime(kExtraTime);
     record(OperationRecord::kAddTime, {merge6::levelState().clock.getOperationTimeToNow()});
 }
 

@@ -49,8 +49,12 @@ void Merge6GameSystem::initData() {
     initUserGroupConfig(_abTest.group);
 }
 
-void Merge6GameSystem::preloadRes() {
+void Merge6GameSystem::preloadInBackground() {
     _proController.preloadResourcesWithLoading("preload.txt", true, {});
+}
+
+void Merge6GameSystem::preloadRes() {
+    preloadInBackground();
     _proController.plistImageAsyncCallbackForAllPlistFile();
 }
 

@@ -26,6 +26,9 @@ public:
     Merge6GameSystem();
 
     void initData();   // draws on the player's group anew
+
+    // What all levels need. Each entry waits for it, so a host that asks long before spares the player that moment.
+    void preloadInBackground();
     void preloadRes();
 
     // Not kept; it outlives every level. It hears at once of a win that the last run of the game didn't book.
