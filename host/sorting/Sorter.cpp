@@ -1,5 +1,6 @@
 #include "host/sorting/Sorter.h"
 
+#include "engine/app/Stage.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/Constants.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
@@ -15,7 +16,7 @@ namespace {
 constexpr int kClear = 3;
 constexpr int kMostDrags = 400;
 constexpr float kSettle = 0.5f;   // seconds until a clear has gone and the next row stands
-constexpr float kPatience = 40;   // a shelf with a clock opens within that time
+constexpr float kPatience = 45;   // within that time a shelf with a clock opens, and a conveyor comes round
 
 int countOf(const Shelf& shelf, int type) {
     return int(std::count(shelf.goods.begin(), shelf.goods.end(), type));
@@ -125,6 +126,16 @@ std::optional<Move> uncover(const std::vector<Shelf>& shelves) {
     return best < 0 ? std::nullopt : moveAway(shelves, best, 0);
 }
 
+// The last goods on conveyors may never be in sight at the same time.
+std::optional<Move> takeOffConveyor(std::vector<Shelf> shelves) {
+    for (Shelf& shelf : shelves) shelf.takesGoods = shelf.takesGoods && !shelf.glides;
+    for (int from = 0; from < int(shelves.size()); ++from) {
+        if (!shelves[from].glides || !shelves[from].behind.empty()) continue;
+        if (const auto move = moveAway(shelves, from, 0)) return move;
+    }
+    return std::nullopt;
+}
+
 // --- The board on the screen ---
 
 struct Seen {
@@ -132,12 +143,20 @@ struct Seen {
     std::vector<merge6Container*> containers;
 };
 
+// Those of a conveyor come and go. One counts while a finger can reach all its slots.
+bool isInSight(const merge6Container& shelf) {
+    constexpr float kMargin = 80;
+    const float middle = shelf.toWorld(shelf.getContentSize().toVec() / 2).x;
+    return middle > kMargin && middle < engine::stage().getVisibleSize().width - kMargin;
+}
+
 Seen look(const merge6Board& board) {
     Seen seen;
     for (const auto& container : board.getContainers())
         for (merge6Container* row : container->getShelves()) {
-            const bool isClosed = row->isClosed();
+            const bool isClosed = row->isClosed() || !isInSight(*row);
             Shelf shelf;
+            shelf.glides = container->isSubContainer();
             shelf.takesGoods = !isClosed && row->getContainerType() != shelfType::kSingleSlot;
             for (int i = 0; i < row->getTilesCountIn(); ++i) {
                 const merge6Tile* tile = row->getTilePointerByIndex(i);
@@ -205,8 +224,9 @@ int sort(const Hand& hand) {
 }
 
 std::optional<Move> nextMove(const std::vector<Shelf>& shelves) {
-    const auto move = collectThree(shelves);
-    return move ? move : uncover(shelves);
+    if (const auto move = collectThree(shelves)) return move;
+    if (const auto move = uncover(shelves)) return move;
+    return takeOffConveyor(shelves);
 }
 
 bool sortOnce(robot::Robot& robot) {

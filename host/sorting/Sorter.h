@@ -13,7 +13,8 @@ namespace sorting {
 // What a player sees of one shelf.
 struct Shelf {
     int free = 0;              // slots
-    bool takesGoods = true;    // not closed, and no single slot
+    bool takesGoods = true;    // in sight, not closed, and no single slot
+    bool glides = false;       // on a conveyor
     std::vector<int> goods;    // the type in each slot, 0 for a free one
     std::vector<bool> fixed;   // can't be taken
     std::vector<int> behind;   // types of the faint row
@@ -25,7 +26,7 @@ struct Move {
 };
 
 // The next drag of a patient player: three of a kind come together where most of them stand. Else the shelf that can be
-// emptied with the fewest drags shows what is behind. None when every drag would fill the last place.
+// emptied with the fewest drags shows what is behind. Else a conveyor is unloaded. None when no drag helps.
 std::optional<Move> nextMove(const std::vector<Shelf>& shelves);
 
 // What plays: it drags from place to place on the screen, and lets time pass.

@@ -1,6 +1,7 @@
 #include "samples/compiler/Levels.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace samples {
 
@@ -8,22 +9,45 @@ namespace {
 
 // The level file is a picture of the board, one number for each place of a grid, from the top.
 constexpr int kColumns = 60, kTop = 129;
-constexpr int kShelf = 2;   // an ordinary one
-constexpr int kShelvesInRow = 3, kShelfWidth = 20, kShelfHeight = 13, kLowestShelf = 20;
-constexpr int kUsualRows = 4;      // fewer stand in the middle of the place that these take
-constexpr int kMostShelves = 24;   // they reach the top of the screen
+constexpr int kShelfHeight = 13, kLowestShelf = 20;
+constexpr int kUsualRows = 4;   // fewer stand in the middle of the place that these take
+constexpr int kMostRows = 8;    // they reach the top of the screen
+
+struct Shelf {
+    char sign;
+    int cell, width;   // its number in the picture, and the places that it takes
+};
+constexpr Shelf kShelves[] = {{'3', 2, 20}, {'<', 3, kColumns}, {'>', 4, kColumns}, {'1', 5, 20},
+                              {'4', 6, 26}, {'5', 7, 32},       {' ', 0, 20}};
 
 constexpr std::string_view kNumbers[] = {"limitTimeSec",     "emptyCount", "goodsCount",          "chainCount",
                                          "coinsCount",       "glassCount", "countDownShelfCount", "lockShelfCount",
                                          "unknowGoodsCount", "tntTime"};
 
-std::string drawShelves(int count) {
-    const int rows = (count + kShelvesInRow - 1) / kShelvesInRow;
-    const int lowest = kLowestShelf + std::max(kUsualRows - rows, 0) * kShelfHeight / 2;
-    std::vector<int> cells(size_t((kTop - lowest) * kColumns + kColumns));
-    for (int i = 0; i < count; ++i) {
-        const int x = i % kShelvesInRow * kShelfWidth, y = lowest + i / kShelvesInRow * kShelfHeight;
-        cells[size_t((kTop - y) * kColumns + x)] = kShelf;
+// One line of the picture, with the shelves in its middle.
+std::vector<int> drawRow(const Value& row) {
+    std::vector<int> cells;
+    for (const char sign : row.asText()) {
+        const Shelf* shelf = std::ranges::find(kShelves, sign, &Shelf::sign);
+        if (shelf == std::end(kShelves)) row.fail(std::string("no shelf is written as ") + sign);
+        cells.push_back(shelf->cell);
+        cells.resize(cells.size() + size_t(shelf->width - 1));
+    }
+    if (std::ranges::count(cells, 0) == std::ssize(cells)) row.fail("a row needs a shelf");
+    if (cells.size() > kColumns) row.fail("the row is wider than the board");
+    cells.insert(cells.begin(), (kColumns - cells.size()) / 2, 0);
+    return cells;
+}
+
+std::string drawShelves(const Value& shelves) {
+    const int rows = int(shelves.items().size());
+    if (rows < 1 || rows > kMostRows) shelves.fail("a level has 1 to " + std::to_string(kMostRows) + " rows");
+    int y = kLowestShelf + std::max(kUsualRows - rows, 0) * kShelfHeight / 2 + (rows - 1) * kShelfHeight;
+    std::vector<int> cells;
+    for (const Value& row : shelves.items()) {
+        cells.resize(size_t((kTop - y) * kColumns));
+        std::ranges::copy(drawRow(row), std::back_inserter(cells));
+        y -= kShelfHeight;
     }
     while (!cells.back()) cells.pop_back();
     std::string text;
@@ -32,9 +56,7 @@ std::string drawShelves(int count) {
 }
 
 std::string compileLevel(const Value& row) {
-    const int shelves = row.at("shelves").asInt();
-    if (shelves < 1 || shelves > kMostShelves)
-        row.fail("a level has 1 to " + std::to_string(kMostShelves) + " shelves");
+    const std::string picture = drawShelves(row.at("shelves"));
     if (row.at("goodsCount").asInt() < 1) row.fail("a level without goods is won at once");
     if (row.at("limitTimeSec").asInt() < 1) row.fail("a level without time is lost at once");
     std::string properties;
@@ -44,8 +66,7 @@ std::string compileLevel(const Value& row) {
         properties += (properties.empty() ? "" : ",") + ("{\"name\":\"" + name) +
                       "\",\"value\":" + std::to_string(value.asInt()) + "}";
     }
-    return "{\"layers\":[{\"data\":[" + drawShelves(shelves) + "],\"name\":\"shelves\",\"properties\":[" + properties +
-           "]}]}";
+    return "{\"layers\":[{\"data\":[" + picture + "],\"name\":\"shelves\",\"properties\":[" + properties + "]}]}";
 }
 
 // "level####" and 12: "level0012".

@@ -34,6 +34,32 @@ TEST_F(ShelfTest, givesUpItsGoodsOneByOne) {
     EXPECT_EQ(merge6::playRecords().getComboCount(), 1);
 }
 
+TEST_F(ShelfTest, conveyorsComeAndGoOutOfSightInEveryWindow) {
+    for (const float width : {680.f, 900.f, 1600.f}) {
+        stage().setDesignSize({width, 1200}, Fit::width);
+        for (const int type : {shelfType::kConveyorLeft, shelfType::kConveyorRight}) {
+            SCOPED_TRACE(testing::Message() << "type " << type << ", width " << width);
+            merge6Container* conveyor = merge6Container::create();
+            conveyor->initType(1, type);
+            conveyor->setPositionX(width / 2 - 300);
+            level->add(conveyor);
+            const std::vector<merge6Container*>& shelves = conveyor->getShelves();
+            int newcomers = 0;
+            for (int frame = 0; frame < 1000; ++frame) {
+                const merge6Container* first = shelves.front();
+                runner.step();
+                if (shelves.front() == first) continue;
+                ++newcomers;
+                EXPECT_LE(type == shelfType::kConveyorLeft ? width - shelves.back()->toWorld({0, 0}).x
+                                                           : shelves.front()->toWorld({200, 0}).x,
+                          1);
+            }
+            EXPECT_GT(newcomers, 0);
+            conveyor->leave();
+        }
+    }
+}
+
 TEST_F(ShelfTest, knowsItsPlaces) {
     start({{"ab.|...|...|...|...", shelfType::kConveyorLeft}, {"abc..", shelfType::kFiveSlots}});
     const merge6Container *conveyor = board->getContainers()[0], *shelf = board->getContainers()[1];

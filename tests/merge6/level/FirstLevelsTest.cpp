@@ -1,5 +1,6 @@
 // The first levels are as easy as they are meant to be: a patient player wins nearly all of them at the first try.
 
+#include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "host/sorting/Sorter.h"
 #include "tests/merge6/level/Player.h"
 
@@ -7,33 +8,41 @@
 #include <string>
 
 using namespace engine;
+using board::dealer;
 
 namespace {
 
 struct FirstLevels : Player {
-    // A drag takes as long as the robot's, in fewer frames.
+    // In few frames, unless there is a conveyor: that moves by frames, not by seconds.
+    void pass(float seconds) {
+        const auto isConveyor = [](const merge6::ShelfPlace& shelf) { return shelfType::isConveyor(shelf.type); };
+        if (std::ranges::any_of(dealer().getSlotPosType(), isConveyor)) return runner->run(seconds);
+        for (int i = 0; i < 2; ++i) runner->step(seconds / 2);
+    }
+
+    // A drag takes as long as the robot's.
     sorting::Hand hand() {
         const auto drag = [this](Vec2 from, Vec2 to) {
             runner->touchDown(0, from);
-            runner->step(0.1f);
+            runner->step();
             runner->touchMove(0, to);
-            runner->step(0.4f);
+            pass(0.5f);
             runner->touchUp(0, to);
             runner->step();
         };
-        return {drag, [this](float seconds) {
-                    for (int i = 0; i < 4; ++i) runner->step(seconds / 4);
-                }};
+        return {drag, [this](float seconds) { pass(seconds); }};
     }
 
     // How many drags won it at the first try; 0: lost.
     int play(int number) {
         settings().setInt(merge6::kHomeLevelKey, number);
+        settings().setBool("merge6_haveShowRatedStarLayer_savekey", true);   // else a question lies over level 10
         openHomeLevel();
         int drags = 0;
         try {
             drags = sorting::sort(hand());
-        } catch (const robot::Robot::Failure&) {
+        } catch (const robot::Robot::Failure& f) {
+            if (getenv("V")) puts(f.reason.c_str());
         }
         game().setBusy(false);
         stage().pop();
@@ -45,7 +54,6 @@ struct FirstLevels : Player {
 TEST_F(FirstLevels, areWon) {
     constexpr int kTries = 8, kSurelyWon = 4;
     constexpr int kDrags[] = {4, 6, 12, 27, 41, 34, 38, 49, 47, 50, 54};   // about so many are meant to win a level
-    settings().setBool("merge6_haveShowRatedStarLayer_savekey", true);     // else a question lies over level 10
     for (int number = 1; number <= int(std::size(kDrags)); ++number) {
         SCOPED_TRACE("level " + std::to_string(number));
         int lost = 0, drags = 0;
@@ -56,6 +64,18 @@ TEST_F(FirstLevels, areWon) {
         }
         EXPECT_LE(lost, number <= kSurelyWon ? 0 : 1);
         EXPECT_NEAR(drags / float(kTries), kDrags[number - 1], 0.25f * kDrags[number - 1]);
+    }
+}
+
+// Behind these they repeat. With each drag a person needs some seconds to look.
+TEST_F(FirstLevels, ofEveryKindAreWonInGoodTime) {
+    constexpr int kSecondsForDrag = 5;
+    for (int number = 12; number <= 35; ++number) {
+        SCOPED_TRACE("level " + std::to_string(number));
+        int drags = play(number);
+        if (!drags) drags = play(number);
+        EXPECT_GT(drags, 0);
+        EXPECT_GE(dealer().getLevelOverTime(), drags * kSecondsForDrag);
     }
 }
 

@@ -18,6 +18,13 @@ namespace {
 constexpr std::string_view kMoveKey = "merge6Container-subcontainer-moveanim";
 constexpr float kShadowRise = 10;   // the row behind stands so much higher
 
+// From one small shelf of a conveyor to the next. In a wide window they stand apart, for the one that leaves must come
+// in again out of sight.
+float conveyorPitch() {
+    const float way = stage().getVisibleSize().width + merge6::kShelfWidth;
+    return std::max(float(merge6::kShelfWidth), way / merge6::kSubShelfCount);
+}
+
 bool isDeletedGroup(int group) {
     const auto& deleted = dealer().levelDelGroupIDArr;
     return group > 0 && std::find(deleted.begin(), deleted.end(), group) != deleted.end();
@@ -77,10 +84,10 @@ void merge6Container::glide(float step) {
     const float width = merge6::kShelfWidth;
     merge6Container *first = _shelves.front(), *last = _shelves.back();
     if (step < 0 && toWorld({first->getPositionX() + width, 0}).x < 0) {
-        first->shift(last->getPositionX() + width - first->getPositionX());
+        first->shift(last->getPositionX() + conveyorPitch() - first->getPositionX());
         std::rotate(_shelves.begin(), _shelves.begin() + 1, _shelves.end());
     } else if (step > 0 && toWorld({last->getPositionX(), 0}).x > stage().getVisibleSize().width) {
-        last->shift(first->getPositionX() - width - last->getPositionX());
+        last->shift(first->getPositionX() - conveyorPitch() - last->getPositionX());
         std::rotate(_shelves.begin(), _shelves.end() - 1, _shelves.end());
     }
 }
@@ -113,7 +120,8 @@ merge6Container* merge6Container::getSubContainerByIndex(int index) const {
 }
 
 Vec2 merge6Container::getSubContainerPosition(int index) const {
-    return {float(merge6::kShelfWidth * (std::max(index, 0) - 1)), 0};
+    const int fromMiddle = std::max(index, 0) - merge6::kSubShelfCount / 2;
+    return {merge6::kShelfWidth + conveyorPitch() * float(fromMiddle), 0};
 }
 
 bool merge6Container::isTileSubContIndexValid(int index) const {
