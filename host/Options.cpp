@@ -41,6 +41,15 @@ bool readMatch3(std::string_view text, Options& options) {
     return text.empty() || (read(text, level) && level > 0);
 }
 
+bool readLevel(std::string_view text, Options& options) {
+    return read(text, options.level.emplace()) && *options.level > 0;
+}
+
+bool readItems(std::string_view text, Options& options) {
+    options.items = text.empty() ? Options::Items::withShelf : Options::Items::withWand;
+    return text.empty() || text == "wand";
+}
+
 template <bool Options::*member> bool switchOn(std::string_view, Options& options) {
     return options.*member = true;
 }
@@ -60,8 +69,11 @@ constexpr Option kOptions[] = {
     {"--assets", "FOLDER", "the game's compiled resources", readPath<&Options::assets>},
     {"--at-home", nullptr, "begin with the first evening at home", switchOn<&Options::atHome>},
     {"--skip-stories", nullptr, "begin as if the home's first chapter were over, too", switchOn<&Options::skipStories>},
+    {"--level", "N", "go on with this level of the sorting game", readLevel},
+    {"--items", "[wand]", "join the players who get its items from level 20 on", readItems},
     {"--debug-panel", nullptr, "a button for setting stars, level and task", switchOn<&Options::debugPanel>},
     {"--scene", "NAME", "open one scene file instead of the game", readWord<&Options::scene>},
+    {"--replay", "FILE", "show the record of a sorting level instead of the game", readPath<&Options::replay>},
     {"--match3", "[LEVEL]", "play match-3 instead of the game", readMatch3},
     {"--test-scene", nullptr, "open the engine's test scene instead of the game", switchOn<&Options::testScene>},
     {"--ads", "WHICH", "test ads: all (for players), videos, none (for scripts), or a file", readWord<&Options::ads>},

@@ -16,8 +16,9 @@ struct Options {
     bool debugPanel = false;
     bool testScene = false;
     bool timeShots = false;
-    std::string scene;                                     // file to open instead of the game, empty for none
-    std::string robot;                                     // script to play, empty for none
+    std::string scene;    // file to open instead of the game, empty for none
+    std::string replay;   // record of a sorting level to show instead of the game, empty for none
+    std::string robot;    // script to play, empty for none
     std::string shots = std::filesystem::current_path();   // folder for the robot's pictures
     std::string assets;                                    // folder of the game's compiled resources
     std::string saves;                                     // folder for settings and progress
@@ -26,6 +27,8 @@ struct Options {
     int width = 0;     // of the window in pixels, 0: as the screen allows
     int height = 0;
     std::optional<uint32_t> seed;
+    std::optional<int> level;   // of the sorting game, to go on with
+    enum class Items { none, withShelf, withWand } items = Items::none;
     std::optional<int> match3;   // level to open instead of the game, 0 for the next one
 };
 

@@ -84,11 +84,20 @@ std::unique_ptr<engine::Application> application(const host::Options& options) {
         return std::make_unique<testscene::TestApplication>(std::move(scene));
     };
     // A level's scene is nothing without its shelves.
-    if (options.scene == "总控") return open(sorting::SortingHost::create);
+    if (options.scene == "总控" || !options.replay.empty())
+        return open([record = options.replay] { return sorting::SortingHost::create(record); });
     if (!options.scene.empty()) return open([name = options.scene] { return gallery::Gallery::create(name); });
     if (options.match3) return open([level = *options.match3] { return match3host::Match3Host::create(level); });
     if (options.testScene) return open(testscene::TestScene::create);
     return std::make_unique<GameApplication>();
+}
+
+void takeShortcuts(const host::Options& options) {
+    using Items = host::Options::Items;
+    if (options.skipStories || options.atHome) shortcuts::skipEntryStories();
+    if (options.skipStories) shortcuts::skipFirstChapter();
+    if (options.level) shortcuts::jumpToLevel(*options.level);
+    if (options.items != Items::none) shortcuts::joinGroupWithItems(options.items == Items::withWand);
 }
 
 void showDebugPanel() {
@@ -128,8 +137,7 @@ int run(const host::Options& options, const robot::Script* script) {
     engine::Runner runner(startOptions(options, saves));
     host::Phone phone(java, options);
     if (!phone.startAds()) return EXIT_FAILURE;
-    if (options.skipStories || options.atHome) shortcuts::skipEntryStories();
-    if (options.skipStories) shortcuts::skipFirstChapter();
+    takeShortcuts(options);
     std::optional<robot::Robot> robot;
     if (script) {
         robot.emplace(runner, options.shots);

@@ -28,15 +28,15 @@ void startServices() {
 
 }   // namespace
 
-SortingHost* SortingHost::create() {
-    return createRef<SortingHost>();
+SortingHost* SortingHost::create(const std::string& record) {
+    return createRef<SortingHost>(record);
 }
 
 SortingHost::~SortingHost() {
     Merge6GameSystem::getInstance()->setMerge6GameDelegate(nullptr);
 }
 
-bool SortingHost::init() {
+bool SortingHost::init(const std::string& record) {
     if (!Scene::init()) return false;
     const Vec2 middle = getContentSize().toVec() / 2;
     add(GradientLayer::create(kSky, kCream));
@@ -54,6 +54,8 @@ bool SortingHost::init() {
     play->addTarget(
         this, [](Ref*, uint32_t) { Merge6GameSystem::getInstance()->startMerge6Game(); }, Control::upInside);
     add(play);
+    if (!record.empty())
+        once("replay", 0, [record](float) { Merge6GameSystem::getInstance()->playRecordedGame(record); });
     return true;
 }
 

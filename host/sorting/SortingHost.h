@@ -13,9 +13,9 @@ namespace sorting {
 // counted.
 class SortingHost : public engine::Scene, public merge6::Merge6GameDelegate {
 public:
-    static SortingHost* create();
+    static SortingHost* create(const std::string& record);   // the file of a game to show first, or ""
     ~SortingHost() override;
-    bool init() override;
+    bool init(const std::string& record);
     void onEnter() override;
 
     void mergeGameOnStart() override {}

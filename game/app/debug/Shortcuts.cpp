@@ -2,9 +2,11 @@
 
 #include "engine/files/Settings.h"
 #include "game/app/delegates/FirstChapter.h"
+#include "game/app/player/UserDataManager.h"
 #include "game/app/updates/FinishedTasks.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_world/tasks/TaskSys.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
 
 using namespace bworld;
 
@@ -45,6 +47,16 @@ void shortcuts::skipEntryStories() {
 
 void shortcuts::skipFirstChapter() {
     UserData::getInstance()->setChapterFinish(firstchapter::kId, true);
+}
+
+void shortcuts::jumpToLevel(int level) {
+    engine::settings().setInt(merge6::kHomeLevelKey, level);
+    UserDataManager::getInstance()->setMaxLevel(level);
+}
+
+void shortcuts::joinGroupWithItems(bool wandForShelf) {
+    engine::settings().setInt(merge6::kGroupKey, merge6::kGroupWithItems);
+    engine::settings().setInt(merge6::kFirstLevelsTimeKey, wandForShelf ? merge6::kWandFrom : 0);
 }
 
 void shortcuts::jumpToTask(const std::string& taskId) {

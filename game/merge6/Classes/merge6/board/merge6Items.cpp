@@ -35,9 +35,7 @@ constexpr int kItemCount = std::size(kItems);
 
 constexpr int kNeverGranted = -3;   // or less; no stock at all reads one less
 constexpr int kFirstGrant = 2;
-constexpr int kFirstLevel = 19;       // from here on there are stocks; the buttons open a level later
-constexpr int kGroupWithItems = 13;   // of players
-constexpr int kWandFrom = 271;        // seconds of play; before, the shelf has the wand's place
+constexpr int kFirstLevel = 19;   // from here on there are stocks; the buttons open a level later
 
 // An animation that is cut short never tells its end: after so many seconds the buttons hear taps again.
 constexpr float kLongestAnimation = 3;
@@ -66,11 +64,11 @@ int merge6Items::getStock(int item) const {
 }
 
 void merge6Items::resetItemButton(int item) {
-    if (merge6::Merge6GameSystem::getInstance()->getUserGroup() != kGroupWithItems) return;
+    if (merge6::Merge6GameSystem::getInstance()->getUserGroup() != merge6::kGroupWithItems) return;
     if (isItem(item)) return showButton(item);
     if (item != kAll) return;
     if (_level.getLevelID() >= kFirstLevel) loadStocks();
-    const bool hasWand = merge6::playRecords().getAllLevelTimeCount() >= kWandFrom;
+    const bool hasWand = merge6::playRecords().getAllLevelTimeCount() >= merge6::kWandFrom;
     for (int each = 1; each <= kItemCount; ++each)
         if (each != (hasWand ? kShelf : kWand)) showButton(each);
 }

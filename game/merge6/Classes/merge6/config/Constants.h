@@ -11,9 +11,9 @@ namespace merge6 {
 // --- The board ---
 inline constexpr int kClearCount = 3;   // equal goods that clear together
 inline constexpr int kSubShelfSlots = 3, kSubShelfCount = 5;
-inline constexpr int kLayoutUnit = 10;   // points for each step of a level file
-inline constexpr int kShelfWidth = 200,
-                     kShelfHeight = 130;   // the width is also how far from a slot goods can be dropped
+inline constexpr int kLayoutUnit = 10;    // points for each step of a level file
+inline constexpr int kShelfWidth = 200;   // also how far from a slot goods can be dropped
+inline constexpr int kShelfHeight = 130;
 inline constexpr int kGoodsWidth = 60, kGoodsHeight = 110;   // the width is also the step from slot to slot
 inline constexpr engine::Vec2 kSlotOrigin{10, 10};           // of the first slot, in its shelf
 inline constexpr float kConveyorStep = 0.4f;                 // points a frame
@@ -32,8 +32,7 @@ enum merge6TileFeature {
     kTileFeatureContainerKey = 3
 };
 inline constexpr int kCountdownSeconds = 30;
-inline constexpr int kCountdownThreshold =
-    60;   // with fewer seconds left in the level, countdown shelves open for good
+inline constexpr int kCountdownThreshold = 60;   // with fewer seconds left, countdown shelves open for good
 inline constexpr int kGlassHits = 3;
 
 // --- Ways back into a lost level ---
@@ -41,11 +40,17 @@ enum class Relive { takeMovesBack, addTime, dealAgain };
 inline constexpr int kFullShelvesReliveLimit = 2;
 inline constexpr int kStepRecordLimit = 3;   // moves that can be taken back
 
+// --- Items ---
+inline constexpr int kGroupWithItems = 13;   // of players
+inline constexpr int kWandFrom = 271;        // seconds of play; before, the extra shelf has the wand's place
+
 // --- Names ---
 inline constexpr char kReliveTimeVideo[] = "ReliveTime", kReliveRefreshVideo[] = "ReliveRefresh";
 inline constexpr char kGiftVideo[] = "Gift", kItemVideo[] = "Item";
 inline constexpr char kHomeLevelKey[] = "merge6_gamelevelid_savekey";
 inline constexpr char kRound2LevelKey[] = "merge6_cg_gamelevelid_savekey";
+inline constexpr char kGroupKey[] = "UserDefault_abtest_usergroup_savekey";
+inline constexpr char kFirstLevelsTimeKey[] = "merge6_allLevelTimeRecord_Savekey";
 inline constexpr char kMoveSound[] = "MergeRemoveRes_移动音效.mp3";
 inline constexpr char kComboSoundPrefix[] = "MergeRemoveRes_combo_";
 

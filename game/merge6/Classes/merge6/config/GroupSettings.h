@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/merge6/Classes/merge6/config/Constants.h"
+
 #include <string>
 #include <vector>
 
@@ -8,7 +10,7 @@ class ABTest {
 public:
     int group = 0;
     int groupCopy = 0;
-    std::string saveKey = "UserDefault_abtest_usergroup_savekey";
+    std::string saveKey = merge6::kGroupKey;
     std::vector<int> candidates;
 
     int initABTest();

@@ -16,7 +16,6 @@ namespace merge6 {
 namespace {
 
 constexpr char kMaxCombosKey[] = "merge6_maxComboRecord_Savekey";
-constexpr char kFirstLevelsTimeKey[] = "merge6_allLevelTimeRecord_Savekey";
 constexpr char kLaterLevelsTimeKey[] = "merge6_allLevelTimeRecord_2_Savekey";
 
 constexpr int kFailuresPerStep = 2, kMostSteps = 3;
