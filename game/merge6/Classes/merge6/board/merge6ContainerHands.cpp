@@ -76,8 +76,8 @@ std::vector<merge6Drop> merge6Container::getTilePosDistanceToDrag(merge6Tile* ti
 
 // The more of its group a shelf holds, the farther it reaches out for a piece.
 bool merge6Container::isTileMoveInThisContainer(const merge6Tile* tile, int sameCount) const {
-    const Rect goods(tile->toWorld({0, 0}), Size(goodsSize().width, 2 * tile->getCenterPointByType().y));
-    const Rect shelf(toWorld({0, 0}), getContentSize());
+    const Rect goods(toLocal(tile->toWorld({0, 0})), Size(goodsSize().width, 2 * tile->getCenterPointByType().y));
+    const Rect shelf({}, getContentSize());
     Rect reach(shelf.origin + Vec2(10, 10), shelf.size - Size(20, 10));
     if (sameCount == 1) reach = Rect(shelf.origin + Vec2(0, 5), shelf.size);
     if (sameCount >= 2) reach = Rect(shelf.origin - Vec2(10, 0), shelf.size + Size(20, 10));
