@@ -32,6 +32,10 @@ Kind kindOf(char32_t c) {
     }
 }
 
+bool isLetter(Kind kind) {
+    return kind == Kind::left || kind == Kind::right;
+}
+
 // What belongs to a number: the point in 12.5, the sign in -3 and 50%.
 void joinNumbers(std::u32string_view text, std::vector<Kind>& kinds) {
     const auto digitAt = [&](size_t i) { return i < kinds.size() && kinds[i] == Kind::digit; };
@@ -55,9 +59,7 @@ std::vector<uint8_t> directionLevels(std::u32string_view text) {
         if (kinds[i] == Kind::mark) kinds[i] = kinds[i - 1];
     joinNumbers(text, kinds);
 
-    const auto isLetter = [](Kind kind) { return kind == Kind::left || kind == Kind::right; };
-    const auto first = std::find_if(kinds.begin(), kinds.end(), isLetter);
-    const Kind base = first == kinds.end() ? Kind::left : *first;
+    const Kind base = goesRightToLeft(text) ? Kind::right : Kind::left;
     const uint8_t baseLevel = base == Kind::right ? 1 : 0;
     const uint8_t leftLevel = baseLevel ? 2 : 0;
 
@@ -74,6 +76,11 @@ std::vector<uint8_t> directionLevels(std::u32string_view text) {
         neutrals = i + 1;
     }
     return levels;
+}
+
+bool goesRightToLeft(std::u32string_view text) {
+    const auto first = std::ranges::find_if(text, isLetter, kindOf);
+    return first != text.end() && kindOf(*first) == Kind::right;
 }
 
 }   // namespace engine

@@ -10,4 +10,7 @@ namespace engine {
 // ones are islands in lower ones, such as a number in an Arabic sentence. Level 0 throughout gives an empty list.
 std::vector<uint8_t> directionLevels(std::u32string_view paragraph);
 
+// As a whole: its first letter decides.
+bool goesRightToLeft(std::u32string_view paragraph);
+
 }   // namespace engine

@@ -82,6 +82,17 @@ struct Label::State {
         return {limits.width > 0 ? limits.width : layout.width, fixedHeight ? limits.height : textHeight};
     }
 
+    float leftOfLine(float width, Size box) const {
+        const float spare = box.width - width;
+        return horizontal == HAlign::left ? 0 : horizontal == HAlign::right ? spare : spare / 2;
+    }
+
+    Rect textBox(Size box) const {
+        const float height = line().height * float(layout.lines.size()), spare = box.height - height;
+        const float bottom = vertical == VAlign::bottom ? 0 : vertical == VAlign::top ? spare : spare / 2;
+        return {Vec2(leftOfLine(layout.width, box), bottom), Size(layout.width, height)};
+    }
+
     void placeGlyphs(Size box);
     void add(const GlyphPicture& picture, Vec2 pen);
     void paint(Color3 color, uint8_t opacity);
@@ -92,15 +103,12 @@ struct Label::State {
 void Label::State::placeGlyphs(Size box) {
     for (Batch& batch : batches) batch.quads.clear();
     const Font::Line line = this->line();
-    const float free = box.height - line.height * float(layout.lines.size());
-    float y = box.height - line.ascent;
-    if (vertical == VAlign::center) y -= free / 2;
-    if (vertical == VAlign::bottom) y -= free;
+    float y = textBox(box).top() - line.ascent;
 
     const auto onPixel = [&](float v) { return std::round(v * pixelsPerPoint) / pixelsPerPoint; };
     for (const TextLayout::Line& row : layout.lines) {
-        const float spare = box.width - row.width;
-        const float x = horizontal == HAlign::left ? 0 : horizontal == HAlign::right ? spare : spare / 2;
+        const bool flushRight = row.rightToLeft && horizontal == HAlign::left;
+        const float x = flushRight ? layout.width - row.width : leftOfLine(row.width, box);
         for (size_t i = row.from; i < row.to; ++i) {
             const auto& [font, id, place] = layout.glyphs[i];
             const GlyphPicture picture = font->picture(id, size, pixelsPerPoint, *atlas);
@@ -263,6 +271,14 @@ void Label::setLineHeight(float height) {
 
 int Label::countLines() const {
     return _state->text.empty() ? 0 : int(_state->layout.lines.size());
+}
+
+bool Label::cutsAWord() const {
+    return _state->layout.cutsAWord;
+}
+
+Rect Label::getTextBox() const {
+    return _state->textBox(getContentSize());
 }
 
 BlendFunc Label::getBlendFunc() const {

@@ -38,6 +38,7 @@ public:
     void setBitmapFont(const std::string& fontFile, Vec2 imageOffset = {}, float size = 0);
     const std::string& getBitmapFontFile() const;   // "" for other fonts
 
+    // On the left, lines that are read from the right still begin one below the other.
     void setHorizontalAlignment(HAlign align);
     HAlign getHorizontalAlignment() const;
     void setVerticalAlignment(VAlign align);
@@ -51,6 +52,8 @@ public:
     Overflow getOverflow() const;
     void setLineHeight(float height);   // 0: the font's
     int countLines() const;
+    bool cutsAWord() const;    // one that is wider than a line
+    Rect getTextBox() const;   // round the lines, in the label's own space; it may reach beyond the content size
 
     // Only kept for its reader.
     void setLocalizationModel(LocalizationModel model) { _localizationModel = std::move(model); }

@@ -15,16 +15,22 @@ bool isBlank(char32_t c) {
     return c == ' ' || c == 0x3000 || c == 0x200B;
 }
 
-// Characters between which a line may break without a blank.
+// Characters between which a line may break without a blank. Korean has blanks between its words.
 bool isIdeograph(char32_t c) {
-    return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xAC00 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) ||
+    const bool isKoreanLetter = c >= 0x3130 && c < 0x3190;
+    return (c >= 0x2E80 && c < 0xA4D0 && !isKoreanLetter) || (c >= 0xF900 && c < 0xFB00) ||
            (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
 }
 
 bool staysWithPrevious(char32_t c) {
-    return std::u32string_view(
-               U"、。，．：；！？）】」』〉》〕］｝・ー〜…‥,.:;!?)]}%”’ぁぃぅぇぉっゃゅょァィゥェォッャュョ")
-               .find(c) != std::u32string_view::npos;
+    constexpr std::u32string_view kSigns = U"、。，．：；！？）】」』〉》〕］｝・ー〜～％…‥,.:;!?)]}%”’々ゝゞヽヾ"
+                                           U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
+    return kSigns.find(c) != kSigns.npos;
+}
+
+// As French writes them: "Prêts ? Un, deux …".
+bool staysDespiteBlank(char32_t c) {
+    return std::u32string_view(U"!?:;…%—").find(c) != std::u32string_view::npos;
 }
 
 bool staysWithNext(char32_t c) {
@@ -33,7 +39,7 @@ bool staysWithNext(char32_t c) {
 
 bool mayBreakBetween(char32_t before, char32_t after) {
     if (isBlank(after)) return false;   // blanks hang at the end of their line
-    if (isBlank(before)) return true;
+    if (isBlank(before)) return !staysDespiteBlank(after);
     return (isIdeograph(before) || isIdeograph(after)) && !staysWithPrevious(after) && !staysWithNext(before);
 }
 
@@ -52,8 +58,10 @@ public:
         do {
             const size_t end = widest > 0 ? endOfLine(start, widest) : _glyphs.size();
             size_t visible = end;
-            if (end < _glyphs.size())
+            if (end < _glyphs.size()) {
+                if (!mayBreakBetween(characterOf(end - 1), characterOf(end))) _layout.cutsAWord = true;
                 while (visible > start && isBlank(characterOf(visible - 1))) --visible;
+            }
             place(start, visible);
             start = end;
         } while (start < _glyphs.size());
@@ -133,7 +141,7 @@ private:
             }
         }
 
-        TextLayout::Line line{_layout.glyphs.size(), 0, 0};
+        TextLayout::Line line{_layout.glyphs.size(), 0, 0, !_levels.empty() && goesRightToLeft(_text)};
         for (const size_t i : _order) {
             const ShapedGlyph& glyph = _glyphs[i];
             Font* font = _fonts[_fontOf[glyph.character]];
@@ -163,6 +171,7 @@ void TextLayout::arrange(std::string_view text, Font* font, const RefVector<Font
     lines.clear();
     fonts.clear();
     width = 0;
+    cutsAWord = false;
     if (font) fonts.push(font);
     for (const auto& fallback : fallbacks) {
         Font* alike = font && font->isBold() ? fallback->bolder() : fallback.get();

@@ -54,11 +54,22 @@ TEST(TextLayout, breaksLinesWhereAReaderWould) {
              Case{"between Chinese characters", "欢迎来到花园", 4, "欢迎来到|花园"},
              Case{"a comma stays with its word", "你好，世界", 2, "你|好，|世界"},
              Case{"an opening bracket too", "花园（大）", 3, "花园|（大）"},
+             Case{"nor does a line begin with a small kana", "パーティー", 3, "パー|ティー"},
+             Case{"Korean words stay whole", "정말 예쁜 집이네요!", 8, "정말 예쁜|집이네요!"},
+             Case{"a French sign stays with its word", "On y va ?", 7, "On y|va ?"},
              Case{"line ends of other systems", "a\r\nb", 0, "a|b"},
          }) {
         SCOPED_TRACE(c.what);
         EXPECT_EQ(Arranged().lines(c.text, c.widest), c.lines);
     }
+}
+
+TEST(TextLayout, tellsWhenItHadToCutAWord) {
+    Arranged text;
+    text.lines("Confidentialité", 9);
+    EXPECT_TRUE(text.layout.cutsAWord);
+    text.lines("one two 欢迎来到花园", 4);
+    EXPECT_FALSE(text.layout.cutsAWord);
 }
 
 TEST(TextLayout, letsEachScriptGoItsWay) {
