@@ -5,6 +5,7 @@
 #include "engine/schedule/Scheduler.h"
 #include "engine/threads/Tasks.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthUtils.h"
+#include "game/zyream/reader/LocalizationMgr.h"
 #include "host/Machine.h"
 #include "host/robot/Robot.h"
 
@@ -21,6 +22,15 @@ constexpr float kSecondsBetweenLooks = 3;   // at the network
 
 bool isPlayed(const Options& options) {
     return options.robot.empty() && !options.headless;
+}
+
+javaside::AdWords adWords() {
+    zyream::LocalizationMgr texts;
+    return {.title = texts.getString({.key = "ad_title"}),
+            .duringVideo = texts.getString({.key = "ad_video"}),
+            .duringBreak = texts.getString({.key = "ad_break"}),
+            .close = texts.getString({.key = "ad_close"}),
+            .banner = texts.getString({.key = "ad_banner"})};
 }
 
 }   // namespace
@@ -57,6 +67,7 @@ bool Phone::startAds() {
         return false;
     }
     _ads.emplace(_java, javaside::AdNetwork{description});
+    _ads->words = adWords();
     // No server tells where a desktop stands, and without a country ads have no prices.
     ad::AdWorthUtils::storeCountry(_java.device.country);
     return true;

@@ -4,14 +4,13 @@
 #include "engine/controls/Button.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
-#include "engine/sprites/Sprite.h"
 #include "engine/text/Label.h"
-#include "engine/textures/SpriteFrames.h"
 #include "game/audio/ZyrWise.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneDelegate.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/match3/Classes/Match3GameSystem.h"
 #include "game/start/Start.h"
+#include "game/zyr_utils/Tarnix/ReadScreen.h"
 
 using namespace engine;
 using match3::Match3GameSystem;
@@ -20,8 +19,6 @@ namespace match3host {
 
 namespace {
 
-constexpr Color3 kInk{0x5B, 0x3A, 0x29};
-constexpr char kFont[] = "Quicksand-Bold.ttf";
 const std::string kKeys = "match3_host_", kLevelKey = kKeys + "level";
 
 struct QuietUnderAds : CorvaneDelegate {
@@ -50,33 +47,20 @@ bool Match3Host::init(int level) {
     Match3GameSystem::preloadRes();
     if (level > 0) setMaxLevel(level);
 
-    const Vec2 middle = getContentSize().toVec() / 2;
-    if (Sprite* orchard = Sprite::fromName("m3_bg_0.png")) {
-        orchard->setPosition(middle);
-        add(orchard);
-    }
-    _told = Label::create("", kFont, 44);
-    _told->setColor(kInk);
-    _told->setPosition(middle + Vec2(0, 120));
-    add(_told);
-
-    Button* next = Button::create("Next level", kFont, 48);
-    spriteFrames().addSheet("gameMapUI.plist");
-    next->setBackgroundFrame(spriteFrames().find("btn_lawn.png"));
-    next->setPreferredSize({360, 130});
-    next->setPosition(middle);
-    next->setName("nextBtn");
+    _page = zyrutils::readTarnixLayer("match3Page.zyream");
+    auto* next = _page ? _page->getMember<Button>("nextBtn") : nullptr;
+    if (!next) return false;
+    add(_page);
     next->addTarget(
         this, [this](Ref*, uint32_t) { openPopup(); }, Control::upInside);
-    add(next);
     once("popup", 0, [this](float) { openPopup(); });
     return true;
 }
 
 void Match3Host::onEnter() {
     Scene::onEnter();
-    _told->setString("Level " + std::to_string(getMaxLevel()) +
-                     ", stars: " + std::to_string(getPropNum(match3::kStarProp)));
+    show("level", getMaxLevel());
+    show("stars", getPropNum(match3::kStarProp));
 }
 
 int Match3Host::getPropNum(const std::string& name) {
@@ -93,6 +77,10 @@ int Match3Host::getMaxLevel() {
 
 void Match3Host::setMaxLevel(const int& level) {
     settings().setInt(kLevelKey, level);
+}
+
+void Match3Host::show(const std::string& label, int number) {
+    if (Label* found = _page->getLabel(label)) found->setString(std::to_string(number));
 }
 
 void Match3Host::openPopup() {

@@ -3,8 +3,8 @@
 #include "engine/nodes/Scene.h"
 #include "game/match3/Classes/Match3GameDelegate.h"
 
-namespace engine {
-class Label;
+namespace zyrutils {
+class TarnixLayer;
 }
 
 namespace match3host {
@@ -29,9 +29,10 @@ public:
     int getInitMoveLimitChangedCnt() override { return 0; }
 
 private:
+    void show(const std::string& label, int number);
     void openPopup();
 
-    engine::Label* _told = nullptr;   // a child
+    zyrutils::TarnixLayer* _page = nullptr;   // a child
 };
 
 }   // namespace match3host

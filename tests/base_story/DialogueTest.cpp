@@ -108,6 +108,13 @@ protected:
     int ends = 0;
 };
 
+TEST_F(Dialogues, nameTheSpeakerInThePlayersLanguage) {
+    texts[engine::device().getLanguage()]["Mary"] = "Мэри";
+    ASSERT_TRUE(talk(chat));
+    runner.run(0.6f);
+    EXPECT_TRUE(audience::sees("Мэри"));
+}
+
 TEST_F(Dialogues, goFromStepToStepByTapsOnceNothingMoves) {
     ASSERT_TRUE(talk(chat));
     EXPECT_FALSE(talk(chat)) << "one at a time";

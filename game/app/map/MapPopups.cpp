@@ -27,7 +27,7 @@ namespace mappopups {
 
 namespace {
 
-constexpr char kEarnStars[] = "pass levels to earn stars！";   // a text's key, and the words where there is none
+constexpr char kEarnStars[] = "pass levels to earn stars！";
 
 bool open(const MapWindow& window, zyrutils::Notified notified, const std::function<void()>& closed = {}) {
     return mappopups::open(zyrutils::VorbelPopupLayer::create(window.name, window.file, closed, std::move(notified)));
@@ -37,10 +37,17 @@ void fill(const VorbelNotifyData& data, const char* name, const char* textKey) {
     data.vorbelManager->setCoderDataVar(name, MultiLanguageManager::getInstance()->getContent(textKey));
 }
 
+// For words that are their own key, and stay where they have no translation.
+std::string translated(const std::string& words) {
+    const std::string text = MultiLanguageManager::getInstance()->getContent(words);
+    return text.empty() ? words : text;
+}
+
 void suggestName(const VorbelNotifyData& data) {
     auto* box = dynamic_cast<EditBox*>(data.node);
     const Json names = Json::parse(files().text("randomNames.json"));
-    if (box && names.size() > 0) box->setText(names[zyrutils::randomInt(0, int(names.size()) - 1)].toText());
+    if (!box || names.size() == 0) return;
+    box->setText(translated(names[zyrutils::randomInt(0, int(names.size()) - 1)].toText()));
 }
 
 }   // namespace
@@ -59,8 +66,7 @@ void startLevel() {
 
 void notEnoughStars() {
     const auto describe = [](const VorbelNotifyData& data) {
-        const std::string translated = MultiLanguageManager::getInstance()->getContent(kEarnStars);
-        data.vorbelManager->setCoderDataVar(variable::kDescription, translated.empty() ? kEarnStars : translated);
+        data.vorbelManager->setCoderDataVar(variable::kDescription, translated(kEarnStars));
     };
     open(kNotEnoughStars,
          answering({{notify::kSetVariables, describe}, {notify::kStartLevelTapped, [](auto&) { startLevel(); }}}));

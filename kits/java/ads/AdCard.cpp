@@ -48,25 +48,25 @@ void addArc(ShapeNode* shapes, float share, Color3 color) {
 
 }   // namespace
 
-bool AdCard::init(float seconds, bool isVideo) {
+bool AdCard::init(float seconds, bool isVideo, const AdWords& words) {
     if (!Node::init()) return false;
     _seconds = seconds;
     setName("adCard");
     setContentSize(stage().getVisibleSize());
     setPosition(stage().getVisibleOrigin());
     add(ColorLayer::create({0x2B, 0x1B, 0x33, 0xD0}, getContentSize()));
-    addPanel(isVideo);
+    addPanel(isVideo, words);
     showTime();
     takeTouches();
     updateEachFrame();
     return true;
 }
 
-void AdCard::addPanel(bool isVideo) {
+void AdCard::addPanel(bool isVideo, const AdWords& words) {
     const Size screen = getContentSize();
     _panel = Node::create();
     _panel->setPosition(screen.width / 2, screen.height / 2);
-    _panel->setScale(std::min(screen.width, screen.height) / kWidth);
+    _panel->setScale(std::min(screen.width / kScreen.width, screen.height / kScreen.height));
     add(_panel);
 
     auto* shapes = ShapeNode::create();
@@ -77,10 +77,12 @@ void AdCard::addPanel(bool isVideo) {
     _panel->add(shapes);
     _panel->add(_ring = ShapeNode::create());
 
-    addText(_panel, "Test ad", 64, {0, 245});
+    addText(_panel, words.title, 50, {0, 245});
     _count = addText(_panel, "", 120, kClock, kPlum);
-    addText(_panel, isVideo ? "Watch to the end for your reward" : "The game goes on in a moment", 26, {0, -135});
-    addText(_panel, "close", 40, kButton.center(), kCream);
+    Label* hint = addText(_panel, isVideo ? words.duringVideo : words.duringBreak, 26, {0, -135});
+    hint->setDimensions(kCard.size.width - 60, 0);
+    hint->setHorizontalAlignment(HAlign::center);
+    addText(_panel, words.close, 40, kButton.center(), kCream);
 }
 
 void AdCard::takeTouches() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/nodes/Node.h"
+#include "kits/java/ads/AdWords.h"
 
 #include <functional>
 
@@ -17,7 +18,7 @@ namespace javaside {
 class AdCard : public engine::Node {
 public:
     using Node::init;
-    bool init(float seconds, bool isVideo);
+    bool init(float seconds, bool isVideo, const AdWords& words);
 
     void onEnter() override;
     void onExit() override;
@@ -27,7 +28,7 @@ public:
     std::function<void(bool wasWatched)> onClosed;
 
 private:
-    void addPanel(bool isVideo);
+    void addPanel(bool isVideo, const AdWords& words);
     void takeTouches();
     void showTime();
     void stopGame();

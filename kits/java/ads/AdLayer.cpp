@@ -109,7 +109,7 @@ void AdLayer::show(const std::string& adKey) {
 }
 
 void AdLayer::openCard(const std::string& adKey, bool isVideo) {
-    AdCard* card = createRef<AdCard>(network.seconds(), isVideo);
+    AdCard* card = createRef<AdCard>(network.seconds(), isVideo, words);
     card->onClicked = [this, adKey] { tell(kClicked, {adKey}); };
     card->onClosed = [this, adKey, isVideo](bool wasWatched) {
         _card = nullptr;
@@ -122,7 +122,7 @@ void AdLayer::openCard(const std::string& adKey, bool isVideo) {
 
 void AdLayer::showBanner(const std::string& adKey) {
     if (!_strip) {
-        _strip = createRef<AdStrip>();
+        _strip = createRef<AdStrip>(words.banner);
         stage().overlay()->add(_strip, kStripZ);
     }
     _bannerKey = adKey;

@@ -4,6 +4,7 @@
 #include "engine/base/RefPtr.h"
 #include "kits/java/JavaSide.h"
 #include "kits/java/ads/AdNetwork.h"
+#include "kits/java/ads/AdWords.h"
 
 #include <map>
 #include <string>
@@ -25,6 +26,7 @@ public:
     AdLayer& operator=(const AdLayer&) = delete;
 
     AdNetwork network;   // may be changed at any time
+    AdWords words;
 
 private:
     using Arguments = std::vector<engine::Value>;

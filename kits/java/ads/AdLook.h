@@ -5,11 +5,11 @@
 
 #include <string>
 
-// What test ads have in common. They are drawn by code, for a screen of this width: an ad brings no pictures of the
+// What test ads have in common. They are drawn by code, for a screen of this size: an ad brings no pictures of the
 // game's.
 namespace javaside::adlook {
 
-inline constexpr float kWidth = 680;
+inline constexpr engine::Size kScreen(680, 1200);
 inline constexpr engine::Color3 kCream{0xFF, 0xF3, 0xDC}, kInk{0x5B, 0x3A, 0x29}, kPlum{0x9A, 0x5F, 0xB5};
 inline constexpr engine::Color3 kSand{0xF0, 0xD9, 0xB0}, kCoral{0xFF, 0x8A, 0x66};
 

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace javaside {
 
-bool AdStrip::init() {
+bool AdStrip::init(const std::string& words) {
     using namespace adlook;
     if (!Node::init()) return false;
     const Size size(stage().getVisibleSize().width, kHeight);
@@ -17,7 +17,7 @@ bool AdStrip::init() {
     setPosition(stage().getVisibleOrigin());
     add(ColorLayer::create(Color4(kSand), size));
     add(ColorLayer::create(Color4(kCream), {size.width, kHeight - 3}));
-    addText(this, "Test banner", 22, {size.width / 2, kHeight / 2 - 1});
+    addText(this, words, 22, {size.width / 2, kHeight / 2 - 1});
     return true;
 }
 

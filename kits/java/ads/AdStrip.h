@@ -9,7 +9,8 @@ class AdStrip : public engine::Node {
 public:
     static constexpr float kHeight = 40;
 
-    bool init() override;
+    using Node::init;
+    bool init(const std::string& words);
 };
 
 }   // namespace javaside

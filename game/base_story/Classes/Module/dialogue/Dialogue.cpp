@@ -109,7 +109,8 @@ void Dialogue::onFadeFinished(const Notification& notification) {
 }
 
 void Dialogue::tellName(const Notification& question) {
-    question.vorbelManager->setCoderDataVar(variable::kName, tables::getCharacterName(_steps[_step].talkerName));
+    const std::string name = tables::getCharacterName(_steps[_step].talkerName);
+    question.vorbelManager->setCoderDataVar(variable::kName, getContent(name));
 }
 
 void Dialogue::tellWords(const Notification& question) {
