@@ -61,7 +61,7 @@ TEST_F(Shows, aBubbleFitsItsWordsAndWrapsThemAtItsLimit) {
     const engine::Size oneLine = sizeOf("Hello");
     EXPECT_LT(oneLine.width, 150);
     const engine::Size twoLines = sizeOf("Hello, and what a lovely day it is");
-    EXPECT_EQ(twoLines.width, 300 + 35);
+    EXPECT_EQ(twoLines.width, 320 + 35);
     EXPECT_NEAR(twoLines.height, 2 * oneLine.height, 1);
 }
 

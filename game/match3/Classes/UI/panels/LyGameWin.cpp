@@ -68,6 +68,7 @@ void LyGameWin::onNodeLoaded(Node*, zyream::NodeLoader*) {
     for (const char* button : {"btnContinue", "btnX"}) m3::member::onClick(*this, button, [this] { onContinue(); });
     m3::member::showNumber(*this, "bmf_score", CtlGameScore::getInstance()->getScore());
     m3::member::showNumber(*this, "lbLevel", M3GVar::_lvId);
+    m3::member::setVisible(*this, "nd_captions", true);
     M3Sdk::getInstance()->reportLevel(M3Sdk::Report::finish);
 }
 
