@@ -81,6 +81,7 @@ constexpr Option kOptions[] = {
     {"--robot", "FILE", "let a script play a new game, then end", readPath<&Options::robot>},
     {"--shots", "FOLDER", "where the script's pictures go (here)", readPath<&Options::shots>},
     {"--time-shots", nullptr, "in their place, tell what a frame costs there", switchOn<&Options::timeShots>},
+    {"--proofread", nullptr, "at each shot and tap, try whether all languages fit", switchOn<&Options::proofread>},
 };
 
 const Option* find(const std::string& name) {

@@ -16,6 +16,7 @@ struct Options {
     bool debugPanel = false;
     bool testScene = false;
     bool timeShots = false;
+    bool proofread = false;
     std::string scene;    // file to open instead of the game, empty for none
     std::string replay;   // record of a sorting level to show instead of the game, empty for none
     std::string robot;    // script to play, empty for none

@@ -13,6 +13,7 @@
 #include "host/match3/Swapper.h"
 #include "host/roaming/Roaming.h"
 #include "host/robot/FrameCosts.h"
+#include "host/robot/Proofreader.h"
 #include "host/robot/Robot.h"
 #include "host/robot/Stock.h"
 #include "host/sorting/Sorter.h"
@@ -143,6 +144,7 @@ int run(const host::Options& options, const robot::Script* script) {
         robot.emplace(runner, options.shots);
         phone.teach(*robot);
         robot::teachStock(*robot);
+        if (options.proofread) robot->setInspection(robot::proofread);
         if (options.timeShots) robot::timeShots(*robot);
         robot->learn("task", jumpToTask);
         sorting::teach(*robot);

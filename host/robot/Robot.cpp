@@ -106,7 +106,10 @@ Robot::Robot(engine::Runner& runner, std::string shots) : _runner(runner), _shot
         robot.pass(kTap);
     });
     learn("kill", [](Robot&, const Words&) { std::_Exit(EXIT_SUCCESS); });
-    learn("shot", [](Robot& robot, const Words& words) { robot.savePicture(joined(words)); });
+    learn("shot", [](Robot& robot, const Words& words) {
+        robot._inspect();
+        robot.savePicture(joined(words));
+    });
 }
 
 bool Robot::play(const Script& script) {
@@ -159,6 +162,7 @@ engine::Vec2 Robot::find(const std::string& key) {
 }
 
 void Robot::press(engine::Vec2 point, float seconds) {
+    _inspect();
     _runner.touchDown(kFinger, point);
     pass(seconds);
     _runner.touchUp(kFinger, point);

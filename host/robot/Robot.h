@@ -60,6 +60,9 @@ public:
     // Adds a step, such as one that knows how to play a whole level.
     void learn(const std::string& name, Step step) { _steps[name] = std::move(step); }
 
+    // Runs at each shot and before each tap, when the screen is at rest. It may throw a Failure.
+    void setInspection(std::function<void()> inspect) { _inspect = std::move(inspect); }
+
     // True when every line went well. The first one that fails ends the play: the line, the reason and what was on the
     // screen instead are printed, and a picture is saved.
     bool play(const Script& script);
@@ -85,6 +88,7 @@ private:
     std::string _shots;
     std::map<std::string, Step> _steps;
     std::function<void(float)> _afterFrame;
+    std::function<void()> _inspect = [] {};
     Seconds _longestFrame{};
 };
 

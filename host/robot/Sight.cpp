@@ -9,6 +9,7 @@
 #include "game/zyream/reader/NamePort.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <optional>
 
@@ -48,9 +49,11 @@ std::string textOf(const engine::Node* node) {
     return {};
 }
 
-// Adds what can be seen of a node and its children, in drawing order. `window` is the part of the screen that its
-// ancestors leave open.
-void collect(engine::Node* node, engine::Rect window, std::vector<Thing>& things) {
+// Gets a node that isn't hidden, and the part of it that can be seen, if any.
+using Visit = std::function<void(engine::Node*, std::optional<engine::Rect>)>;
+
+// Visits a node and its children in drawing order. `window` is the part of the screen that its ancestors leave open.
+void walk(engine::Node* node, engine::Rect window, const Visit& visit) {
     if (!node->isVisible()) return;
     const auto* scroll = dynamic_cast<engine::ScrollView*>(node);
     if (scroll && scroll->isClipping()) {
@@ -60,12 +63,7 @@ void collect(engine::Node* node, engine::Rect window, std::vector<Thing>& things
     }
 
     const auto add = [&] {
-        if (dynamic_cast<zyream::QxBlockTouchLayer*>(node))
-            for (Thing& behind : things) behind.isCovered = true;
-        const auto seen = common(window, node->boxInWorld());
-        if (!seen || node->getDisplayedOpacity() == 0) return;
-        Thing thing{keysOf(node), textOf(node), *seen, dynamic_cast<engine::Control*>(node) != nullptr};
-        if (thing.isButton || !thing.keys.empty() || !thing.text.empty()) things.push_back(std::move(thing));
+        visit(node, node->getDisplayedOpacity() > 0 ? common(window, node->boxInWorld()) : std::nullopt);
     };
     bool added = false;
     for (engine::Node* child : node->getChildren()) {
@@ -73,9 +71,15 @@ void collect(engine::Node* node, engine::Rect window, std::vector<Thing>& things
             add();
             added = true;
         }
-        collect(child, window, things);
+        walk(child, window, visit);
     }
     if (!added) add();
+}
+
+void walkScreen(const Visit& visit) {
+    const engine::Rect window = engine::stage().getVisibleRect();
+    if (engine::Node* scene = engine::stage().scene()) walk(scene, window, visit);
+    walk(engine::stage().overlay(), window, visit);
 }
 
 }   // namespace
@@ -102,11 +106,23 @@ void forgetEndedNodes() {
 
 std::vector<Thing> look() {
     std::vector<Thing> things;
-    const engine::Rect window = engine::stage().getVisibleRect();
-    if (engine::Node* scene = engine::stage().scene()) collect(scene, window, things);
-    collect(engine::stage().overlay(), window, things);
+    walkScreen([&](engine::Node* node, std::optional<engine::Rect> seen) {
+        if (dynamic_cast<zyream::QxBlockTouchLayer*>(node))
+            for (Thing& behind : things) behind.isCovered = true;
+        if (!seen) return;
+        Thing thing{keysOf(node), textOf(node), *seen, dynamic_cast<engine::Control*>(node) != nullptr};
+        if (thing.isButton || !thing.keys.empty() || !thing.text.empty()) things.push_back(std::move(thing));
+    });
     std::reverse(things.begin(), things.end());
     return things;
+}
+
+std::vector<engine::Node*> nodesInSight() {
+    std::vector<engine::Node*> nodes;
+    walkScreen([&](engine::Node* node, std::optional<engine::Rect> seen) {
+        if (seen) nodes.push_back(node);
+    });
+    return nodes;
 }
 
 bool means(const std::string& word, const Thing& thing) {

@@ -31,6 +31,9 @@ void forgetEndedNodes();
 // Everything on the screen, front-most first.
 std::vector<Thing> look();
 
+// Also what has no name and no text, in the order of drawing.
+std::vector<engine::Node*> nodesInSight();
+
 // Whether a script's word means this thing: by key, or by a part of its text.
 bool means(const std::string& word, const Thing& thing);
 

@@ -67,8 +67,9 @@ TEST_P(PlayTest, goesWell) {
 INSTANTIATE_TEST_SUITE_P(, PlayTest, testing::ValuesIn(scripts()),
                          [](const auto& info) { return engine::replaceAll(info.param, "-", "_"); });
 
+// On its way all screens are tried with the words of all languages.
 TEST(Evening, goesWellFromRightToLeft) {
-    play("evening", PLUMVALE " --headless", fs::path(PLAY_SHOTS) / "evening-in-arabic", "ar");
+    play("evening", PLUMVALE " --headless --proofread", fs::path(PLAY_SHOTS) / "evening-in-arabic", "ar");
 }
 
 TEST(Window, showsTheSameAsNone) {
