@@ -41,8 +41,7 @@ struct FirstLevels : Player {
         int drags = 0;
         try {
             drags = sorting::sort(hand());
-        } catch (const robot::Robot::Failure& f) {
-            if (getenv("V")) puts(f.reason.c_str());
+        } catch (const robot::Robot::Failure&) {
         }
         game().setBusy(false);
         stage().pop();
