@@ -60,6 +60,8 @@ struct Audio::State {
 
     std::mutex mutex;   // of what the device's thread plays
     std::map<int, Playing> playing;
+    LeavingVoices leaving;
+    bool isMuted = false;
 
     std::unique_ptr<Loudspeaker> loudspeaker;
     Life life;
@@ -92,19 +94,21 @@ struct Audio::State {
         }
     }
 
-    // Lets all go on; those for which `play` answers false are over.
+    // Lets all go on; those for which `play` answers false are over. The caller holds the mutex.
     template <class F> void playAll(F play) {
-        const std::lock_guard lock(mutex);
         for (auto each = playing.begin(); each != playing.end();)
             each = play(each->second) ? std::next(each) : playing.erase(each);
     }
 
     // On the device's thread.
     void fill(float* samples, int frames) {
+        const std::lock_guard lock(mutex);
         int heard = 0;
         playAll([&](Playing& p) {
-            return p.voice.play(++heard > kMostHeard ? nullptr : samples, size_t(frames), Loudness() * p.volume);
+            const Loudness loudness = Loudness() * (isMuted ? 0 : p.volume);
+            return p.voice.play(++heard > kMostHeard ? nullptr : samples, size_t(frames), loudness);
         });
+        leaving.fill(samples, size_t(frames));
     }
 
     void goOn(float seconds) {
@@ -112,6 +116,7 @@ struct Audio::State {
         const long frames = std::lround(passed);
         passed -= double(frames);
         if (frames <= 0) return;
+        const std::lock_guard lock(mutex);
         playAll([&](Playing& p) {
             if (!p.voice.data || std::exchange(p.isNew, false)) return true;
             return p.voice.play(nullptr, size_t(frames), {});
@@ -151,11 +156,12 @@ int Audio::play(const std::string& file, bool loop, float volume) {
 
 void Audio::stop(int id) {
     const std::lock_guard lock(_state->mutex);
-    _state->playing.erase(id);
+    if (auto stopped = _state->playing.extract(id)) _state->leaving.add(std::move(stopped.mapped().voice));
 }
 
 void Audio::stopAll() {
     const std::lock_guard lock(_state->mutex);
+    for (auto& [id, stopped] : _state->playing) _state->leaving.add(std::move(stopped.voice));
     _state->playing.clear();
 }
 
@@ -174,6 +180,11 @@ void Audio::setVolume(int id, float volume) {
 bool Audio::isPlaying(int id) const {
     const std::lock_guard lock(_state->mutex);
     return _state->playing.contains(id);
+}
+
+void Audio::setMuted(bool on) {
+    const std::lock_guard lock(_state->mutex);
+    _state->isMuted = on;
 }
 
 void Audio::preload(const std::string& file, std::function<void(bool ok)> f) {

@@ -24,6 +24,7 @@ public:
     float getVolume(int id) const;   // 0 for an unknown or ended id, so that fades end
     void setVolume(int id, float volume);
     bool isPlaying(int id) const;
+    void setMuted(bool on);   // all sounds go on unheard, also those that start meanwhile
 
     void preload(const std::string& file, std::function<void(bool ok)> f = {});   // exactly once, later
     void forget(const std::string& file);

@@ -26,6 +26,13 @@ SecondInput& secondInput() {
     return input;
 }
 
+void fade(std::span<float> samples, bool isRising) {
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const float passed = float(i) / float(samples.size());
+        samples[i] *= isRising ? passed : 1 - passed;
+    }
+}
+
 }   // namespace
 
 void setMixerInput(MixerInput fill) {
@@ -47,7 +54,9 @@ Loudspeaker::Loudspeaker(MixerInput player) : _player(std::move(player)) {
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = kFramesAtOnce;
-    wanted.callback = fill;
+    wanted.callback = [](void* self, uint8_t* bytes, int size) {
+        static_cast<Loudspeaker*>(self)->fill({reinterpret_cast<float*>(bytes), size_t(size) / sizeof(float)});
+    };
     wanted.userdata = this;
     _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (!_device) {
@@ -56,7 +65,7 @@ Loudspeaker::Loudspeaker(MixerInput player) : _player(std::move(player)) {
         return;
     }
     isAnyOpen = true;
-    pause(false);
+    SDL_PauseAudioDevice(_device, false);
 }
 
 Loudspeaker::~Loudspeaker() {
@@ -66,20 +75,19 @@ Loudspeaker::~Loudspeaker() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-void Loudspeaker::pause(bool on) {
-    if (_device) SDL_PauseAudioDevice(_device, on);
-}
+void Loudspeaker::fill(std::span<float> samples) {
+    std::ranges::fill(samples, 0.f);
+    const bool isPaused = _isPaused, wasPaused = std::exchange(_wasPaused, isPaused);
+    if (isPaused && wasPaused) return;
 
-void Loudspeaker::fill(void* self, uint8_t* bytes, int size) {
-    auto* samples = reinterpret_cast<float*>(bytes);
-    const int count = size / int(sizeof(float));
-    std::fill_n(samples, count, 0.f);
-    static_cast<Loudspeaker*>(self)->_player(samples, count / 2);
+    const int frames = int(samples.size() / 2);
+    _player(samples.data(), frames);
     {
         const std::lock_guard lock(secondInput().mutex);
-        if (secondInput().fill) secondInput().fill(samples, count / 2);
+        if (secondInput().fill) secondInput().fill(samples.data(), frames);
     }
-    for (int i = 0; i < count; ++i) samples[i] = std::clamp(samples[i], -1.f, 1.f);
+    _limiter.apply(samples);
+    if (isPaused != wasPaused) fade(samples, wasPaused);
 }
 
 }   // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/audio/Voice.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -12,7 +13,8 @@ bool Voice::play(float* samples, size_t frames, Loudness loudness) {
     Loudness now = _loudness.left < 0 ? loudness : _loudness;
     const Loudness step{(loudness.left - now.left) / float(frames), (loudness.right - now.right) / float(frames)};
     _loudness = loudness;
-    const bool isHeard = samples && now.left + now.right + loudness.left + loudness.right > 0;
+    _isHeard = samples && loudness.left + loudness.right > 0;
+    const bool isMixed = _isHeard || (samples && now.left + now.right > 0);
 
     while (frames > 0) {
         if (_next == length) {
@@ -20,7 +22,7 @@ bool Voice::play(float* samples, size_t frames, Loudness loudness) {
             _next = 0;
         }
         const size_t count = std::min(frames, length - _next);
-        if (isHeard) {
+        if (isMixed) {
             const int16_t* from = nextSamples(count);
             for (size_t i = 0; i < count; ++i) {
                 *samples++ += float(*from++) * now.left / 32768;
@@ -35,10 +37,23 @@ bool Voice::play(float* samples, size_t frames, Loudness loudness) {
     return loop || _next < length;
 }
 
+void Voice::fadeAway(float* samples, size_t frames) {
+    if (_isHeard) play(samples, frames, {0, 0});
+}
+
 const int16_t* Voice::nextSamples(size_t frames) {
     if (data->packed.empty()) return &data->samples[2 * _next];
     if (!_music) _music = std::make_unique<MusicReader>(data);
     return _music->read(_next, frames).data();
+}
+
+void LeavingVoices::add(Voice voice) {
+    if (voice.isHeard()) _voices.push_back(std::move(voice));
+}
+
+void LeavingVoices::fill(float* samples, size_t frames) {
+    for (Voice& voice : _voices) voice.fadeAway(samples, frames);
+    _voices.clear();
 }
 
 }   // namespace engine

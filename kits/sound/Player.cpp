@@ -16,7 +16,7 @@ namespace sound {
 namespace {
 
 constexpr int kMostHeard = 64;                // more at once would only be noise; they go on unheard
-constexpr int kMusicFadeMilliseconds = 400;   // cut off in the middle of a wave, it would click
+constexpr int kMusicFadeMilliseconds = 400;   // it makes room for the next one
 constexpr float kFarAside = 340;              // points from the middle
 constexpr float kFarthestSide = 0.7f;         // of the loudness goes from the other side there
 
@@ -198,7 +198,7 @@ void Player::decode(const std::shared_ptr<Media>& media) {
     });
 }
 
-// Decoded, a minute of music takes 11 MB.
+// Music is big, even packed, and much of it is heard once.
 void Player::forgetUnlessPlayed(Media& media) {
     const auto playsIt = [&](const auto& each) { return each.second.media.get() == &media; };
     if (media.state != Media::State::ready || std::ranges::any_of(_playing, playsIt)) return;
@@ -299,8 +299,9 @@ void Player::render() {
                 ++each;
                 continue;
             }
-            const Playing over = std::move(each->second);
+            Playing over = std::move(each->second);
             each = _playing.erase(each);
+            _leaving.add(std::move(over.voice));
             ended.push_back(over.post);
             if (over.media && over.event->bus == Bus::music) forgetUnlessPlayed(*over.media);
         }
@@ -310,18 +311,23 @@ void Player::render() {
 
 void Player::fill(float* samples, int frames) {
     const std::lock_guard lock(_mutex);
-    if (_isSuspended) return;
+    _leaving.fill(samples, size_t(frames));
     int heard = 0;
-    for (auto& [id, playing] : _playing) goOn(playing, ++heard > kMostHeard ? nullptr : samples, size_t(frames));
+    for (auto& [id, playing] : _playing) {
+        if (_isSuspended || playing.isOver)
+            playing.voice.fadeAway(samples, size_t(frames));
+        else
+            goOn(playing, ++heard > kMostHeard ? nullptr : samples, size_t(frames));
+    }
 }
 
 void Player::goOn(Playing& playing, float* samples, size_t frames) {
     if (playing.isOver) return;
     const Media& media = *playing.media;
     if (!playing.voice.data) playing.voice.data = media.data;
-    if (playing.fade) playing.fadeLeft -= long(frames);
-    playing.isOver = media.state == Media::State::broken || (playing.fade && playing.fadeLeft <= 0) ||
-                     !playing.voice.play(samples, frames, loudnessOf(playing));
+    if (playing.fade) playing.fadeLeft = std::max(playing.fadeLeft - long(frames), 0L);
+    const bool goesOn = playing.voice.play(samples, frames, loudnessOf(playing));
+    playing.isOver = !goesOn || media.state == Media::State::broken || (playing.fade && playing.fadeLeft == 0);
 }
 
 engine::Loudness Player::loudnessOf(const Playing& playing) const {

@@ -101,6 +101,7 @@ private:
     std::map<Object, Emitter> _emitters;
     std::set<Object> _defaultListeners;
     std::map<uint32_t, Playing> _playing;
+    engine::LeavingVoices _leaving;
     std::map<std::string, std::string> _states;
     std::array<bool, 2> _muted{};   // by bus
     bool _isSuspended = false;

@@ -240,6 +240,30 @@ TEST_F(SoundEngine, mutesWhatPlaysAndWhatStartsLater) {
     EXPECT_GT(hear(), 0.4f);
 }
 
+TEST_F(SoundEngine, fallsSilentWithoutAClick) {
+    struct Case {
+        const char* what;
+        void (*silence)(uint32_t playing);
+    };
+    for (const auto& c : {
+             Case{"stopped", [](uint32_t id) { Sounds::StopPlayingID(id); }},
+             Case{"stopped and reported", [](uint32_t id) { Sounds::StopPlayingID(id), Sounds::RenderAudio(); }},
+             Case{"a fade shorter than one call", [](uint32_t id) { Sounds::StopPlayingID(id, 5); }},
+             Case{"suspended", [](uint32_t) { Sounds::Suspend(); }},
+         }) {
+        SCOPED_TRACE(c.what);
+        const uint32_t song = post("song");
+        run(0.02f);
+        ASSERT_GT(hear(), 0.4f);
+        c.silence(song);
+        std::vector<float> samples(2 * 960);
+        Single<sound::Player>::peek()->fill(samples.data(), 960);
+        EXPECT_GT(std::ranges::max(samples), 0.4f);
+        EXPECT_LT(std::ranges::max(std::span(samples).last(2 * 110)), 0.06f);   // its last wave
+        EXPECT_EQ(hear(), 0);
+    }
+}
+
 TEST_F(SoundEngine, playsFromWhereTheObjectIs) {
     Sounds::RegisterGameObj(5);
     Sounds::SetPosition(5, {{0, 1, 0}, {0, 0, 1}, {340, 0, 0}});

@@ -2,6 +2,7 @@
 
 #include "engine/app/EngineConfig.h"
 #include "engine/app/Runner.h"
+#include "engine/audio/Limiter.h"
 #include "engine/audio/Mixer.h"
 #include "engine/audio/Voice.h"
 #include "engine/base/Bytes.h"
@@ -111,6 +112,25 @@ TEST(Voice, loopsWithoutGapAndChangesWithoutClick) {
     EXPECT_FALSE(voice.play(nullptr, 1000, {1, 1}));
 }
 
+TEST(Limiter, turnsDownWhatIsTooLoudAndKeepsItsShape) {
+    const auto tone = [](float height) {
+        std::vector<float> samples(2 * SoundData::kRate);
+        for (size_t i = 0; i < samples.size(); ++i) samples[i] = height * std::sin(float(i / 2 % 100) * 0.0628319f);
+        return samples;
+    };
+    Limiter limiter;
+    std::vector<float> loud = tone(3), fitting = tone(0.9f);
+    limiter.apply(loud);
+    const std::vector<float> wanted = tone(1);
+    EXPECT_LE(std::ranges::max(loud), 1);
+    for (size_t i = 200; i < loud.size(); ++i) ASSERT_NEAR(loud[i], wanted[i], 0.01f) << i;
+
+    limiter.apply(fitting);   // it recovers meanwhile
+    fitting = tone(0.9f);
+    limiter.apply(fitting);
+    EXPECT_TRUE(fitting == tone(0.9f));
+}
+
 TEST_F(AudioTest, keepsTheLengthOfSoundsWithoutADevice) {
     EXPECT_EQ(framesOf(audio().play("second.wav")), 61);   // its first frame is its time 0
     EXPECT_EQ(framesOf(audio().play("second.wav")), 61);   // now from memory
@@ -202,4 +222,37 @@ TEST_F(AudioTest, mixesASecondSourceOnTheDevice) {
     EXPECT_EQ(frames, before);
     runner = nullptr;
     EXPECT_FALSE(hasSoundDevice());
+}
+
+TEST_F(AudioTest, fallsSilentWithoutAClick) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    start(true);
+    struct Case {
+        const char* what;
+        void (*silence)(int id);
+    };
+    for (const auto& c : {
+             Case{"stopped", [](int id) { audio().stop(id); }},
+             Case{"all stopped", [](int) { audio().stopAll(); }},
+             Case{"muted", [](int) { audio().setMuted(true); }},
+         }) {
+        SCOPED_TRACE(c.what);
+        std::atomic<float> loudest{0}, loudestAtEnd{0};   // of the last call in which something was heard
+        std::atomic<bool> isSilent{true};
+        setMixerInput([&](float* samples, int frames) {
+            const std::span all(samples, 2 * size_t(frames));
+            if (std::ranges::max(all) > 0) {
+                loudest = std::ranges::max(all);
+                loudestAtEnd = std::ranges::max(all.last(2 * 110));   // a whole wave
+            }
+            isSilent = std::ranges::max(all) == 0;
+        });
+        const int id = audio().play("second.wav", true);
+        EXPECT_TRUE(runner->runUntil([&] { return !isSilent; }, 20));
+        c.silence(id);
+        EXPECT_TRUE(runner->runUntil([&] { return bool(isSilent); }, 20));
+        setMixerInput({});
+        EXPECT_GT(loudest, 0.4f);
+        EXPECT_LT(loudestAtEnd, 0.06f);
+    }
 }
