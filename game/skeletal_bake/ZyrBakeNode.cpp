@@ -411,14 +411,11 @@ Color4 ZyrBakeNode::faded(Color4 color, BlendFunc blend) const {
 
 void ZyrBakeNode::mergeTwoVert(Vertex* a, const Vertex* b, int count, Vec2 offset) const {
     const float share = _bakeFrameFraction;
-    const auto between = [share](uint8_t from, uint8_t to) { return uint8_t(int(share * float(to - from)) + from); };
     const bool colored = count > 0 && a->color != b->color;
     for (int i = 0; i < count; ++i) {
         a[i].position.x += offset.x + share * (b[i].position.x - a[i].position.x);
         a[i].position.y += offset.y + share * (b[i].position.y - a[i].position.y);
-        if (!colored) continue;
-        const Color4 from = a[i].color, to = b[i].color;
-        a[i].color = {between(from.r, to.r), between(from.g, to.g), between(from.b, to.b), between(from.a, to.a)};
+        if (colored) a[i].color = bake::between(a[i].color, b[i].color, share);
     }
 }
 

@@ -14,10 +14,6 @@ bool sameBones(const ZyrAnimationBakeModel& a, const ZyrAnimationBakeModel& b) {
     return ZyrMixAnimationBakeModel::stringVectorEquals(a.getAllgetBoneAttachs(), b.getAllgetBoneAttachs());
 }
 
-uint8_t between(uint8_t from, uint8_t to, float share) {
-    return uint8_t(int(share * float(to - from)) + from);
-}
-
 }   // namespace
 
 bool ZyrMixAnimationBakeModel::setMixInfo(int currentFrame, float mixTime, std::map<int, BKAE_FRAME_PLAY> framePlays,
@@ -63,8 +59,7 @@ std::vector<Vertex>& ZyrMixAnimationBakeModel::getVertices(int key, float clock)
     for (size_t i = 0; i < slot.out.size(); ++i) {
         const Vertex &from = slot.from.verts[i], &to = slot.to.verts[i];
         slot.out[i].position = from.position + (to.position - from.position) * share;
-        slot.out[i].color = {between(from.color.r, to.color.r, share), between(from.color.g, to.color.g, share),
-                             between(from.color.b, to.color.b, share), between(from.color.a, to.color.a, share)};
+        slot.out[i].color = bake::between(from.color, to.color, share);
     }
     return slot.out;
 }

@@ -275,6 +275,7 @@ TEST(UVModule, showsATileOfTheSheet) {
                           {"a row further", 4, 2, -1, 0.6f, {0, 0.5f}},
                           {"in a row", 4, 2, 1, 0.5f, {0.5f, 0.5f}},
                           {"a row's first", 5, 5, 3, 0, {0, 0.6f}},
+                          {"the very end of a row", 5, 5, 3, 0.9999f, {0.8f, 0.6f}},
                           {"a row that isn't there", 5, 5, 70, 0, {0, 0.8f}},
                           {"no tiles at all", 0, -3, -1, 0.7f, {0, 0}}}) {
         SCOPED_TRACE(c.what);

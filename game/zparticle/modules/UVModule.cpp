@@ -22,6 +22,8 @@ void UVModule::Update(const ParticleSystemParticles& particles, std::vector<floa
                       size_t last) const {
     if (animationType != kWholeSheet && animationType != kSingleRow) return;
     const int rows = std::max(tilesY, 1);
+    // The middle of a row's last tile: at its very end, rounding would show the next row.
+    const float lastPlace = mode == kTiles ? 1 - 0.5f / float(std::max(tilesX, 1)) : 1;
     for (size_t i = first; i < last; ++i) {
         const uint32_t seed = particles.randomSeed[i];
         const float turns = cycles * frameOverTime.Evaluate(particles.Age(i), Rand(seed + kFrameSeed).GetFloat());
@@ -31,7 +33,7 @@ void UVModule::Update(const ParticleSystemParticles& particles, std::vector<floa
         } else {
             const int row = randomRow ? toIndex(Rand(seed + kRowSeed).GetFloat() * float(rows), rows)
                                       : std::clamp(rowIndex, 0, rows - 1);
-            sheetIndex[i] = (float(row) + place) / float(rows);
+            sheetIndex[i] = (float(row) + std::min(place, lastPlace)) / float(rows);
         }
     }
 }
