@@ -187,6 +187,11 @@ void Audio::setMuted(bool on) {
     _state->isMuted = on;
 }
 
+bool Audio::isMuted() const {
+    const std::lock_guard lock(_state->mutex);
+    return _state->isMuted;
+}
+
 void Audio::preload(const std::string& file, std::function<void(bool ok)> f) {
     if (!f) f = [](bool) {};
     const std::string path = pathOf(file);

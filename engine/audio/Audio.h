@@ -25,6 +25,7 @@ public:
     void setVolume(int id, float volume);
     bool isPlaying(int id) const;
     void setMuted(bool on);   // all sounds go on unheard, also those that start meanwhile
+    bool isMuted() const;
 
     void preload(const std::string& file, std::function<void(bool ok)> f = {});   // exactly once, later
     void forget(const std::string& file);

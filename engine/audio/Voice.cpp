@@ -10,7 +10,9 @@ bool Voice::play(float* samples, size_t frames, Loudness loudness) {
     const size_t length = data->frames();
     if (length == 0) return false;
 
-    Loudness now = _loudness.left < 0 ? loudness : _loudness;
+    // A loop has no silence to begin with: its end rings on into its start.
+    if (_loudness.left < 0) _loudness = loop ? Loudness{0, 0} : loudness;
+    Loudness now = _loudness;
     const Loudness step{(loudness.left - now.left) / float(frames), (loudness.right - now.right) / float(frames)};
     _loudness = loudness;
     _isHeard = samples && loudness.left + loudness.right > 0;

@@ -1,4 +1,5 @@
 #include "engine/app/Stage.h"
+#include "engine/audio/Audio.h"
 #include "engine/events/Events.h"
 #include "engine/nodes/Scene.h"
 #include "game/app/GameApplication.h"
@@ -95,8 +96,10 @@ TEST_F(LaunchTest, givesThePlayersSoundSwitchesBackAfterAnAd) {
         ads->corvaneInterstitialAdOpen();
         ads->corvaneInterstitialAdOpen();   // one over the other
         EXPECT_FALSE(sounds->getMusicEnabledState() || sounds->getSoundEnabledState());
+        EXPECT_TRUE(engine::audio().isMuted());   // a level's music, too
         ads->corvaneInterstitialAdClose();
         ads->corvaneInterstitialAdClose();
+        EXPECT_FALSE(engine::audio().isMuted());
         EXPECT_EQ(sounds->getMusicEnabledState(), music);
         EXPECT_EQ(sounds->getSoundEnabledState(), effects);
     }

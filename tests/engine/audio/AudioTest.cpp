@@ -3,6 +3,7 @@
 #include "engine/app/EngineConfig.h"
 #include "engine/app/Runner.h"
 #include "engine/audio/Limiter.h"
+#include "engine/audio/Loudspeaker.h"
 #include "engine/audio/Mixer.h"
 #include "engine/audio/Voice.h"
 #include "engine/base/Bytes.h"
@@ -15,6 +16,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
+#include <cstring>
 #include <vector>
 
 using namespace engine;
@@ -97,6 +99,10 @@ TEST(Voice, loopsWithoutGapAndChangesWithoutClick) {
     voice.data = data;
     voice.loop = true;
     std::vector<float> heard(2 * 1000);
+    EXPECT_TRUE(voice.play(heard.data(), 1000, {1, 0.5f}));
+    for (size_t i = 0; i < 1000; ++i) ASSERT_NEAR(heard[2 * i], 0.0005f * float(i), 0.0001f);
+
+    std::fill(heard.begin(), heard.end(), 0.f);
     EXPECT_TRUE(voice.play(heard.data(), 1000, {1, 0.5f}));
     EXPECT_EQ(std::count(heard.begin(), heard.end(), 0.5f), 1000);
     EXPECT_EQ(std::count(heard.begin(), heard.end(), 0.25f), 1000);
@@ -248,11 +254,33 @@ TEST_F(AudioTest, fallsSilentWithoutAClick) {
             isSilent = std::ranges::max(all) == 0;
         });
         const int id = audio().play("second.wav", true);
-        EXPECT_TRUE(runner->runUntil([&] { return !isSilent; }, 20));
+        EXPECT_TRUE(runner->runUntil([&] { return loudestAtEnd > 0.4f; }, 20));
         c.silence(id);
         EXPECT_TRUE(runner->runUntil([&] { return bool(isSilent); }, 20));
         setMixerInput({});
         EXPECT_GT(loudest, 0.4f);
         EXPECT_LT(loudestAtEnd, 0.06f);
     }
+}
+
+// With SDL's device that plays into a file.
+TEST_F(AudioTest, pausesWithoutAClick) {
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", (assets / "heard.raw").c_str(), 1);
+    Loudspeaker loudspeaker([](float* samples, int frames) { std::fill_n(samples, 2 * frames, 0.5f); });
+    ASSERT_TRUE(loudspeaker.isOpen());
+    std::vector<float> heard;
+    const auto reaches = [&](float level) {
+        const std::string bytes = assets.read("heard.raw");
+        heard.resize(bytes.size() / sizeof(float));
+        if (heard.empty()) return false;
+        std::memcpy(heard.data(), bytes.data(), heard.size() * sizeof(float));
+        return heard.back() == level;
+    };
+    for (const bool isPaused : {false, true, false}) {
+        loudspeaker.pause(isPaused);
+        ASSERT_TRUE(runner->runUntil([&] { return reaches(isPaused ? 0 : 0.5f); }, 20));
+    }
+    const auto clicks = [](float a, float b) { return std::abs(a - b) > 0.001f; };
+    EXPECT_TRUE(std::adjacent_find(std::ranges::find(heard, 0.5f), heard.end(), clicks) == heard.end());
 }

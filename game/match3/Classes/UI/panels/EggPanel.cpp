@@ -38,6 +38,7 @@ void EggPanel::onNodeLoaded(Node*, zyream::NodeLoader*) {
     M3GVar::_boostCandyFreeArray.clear();
     m3::member::onClick(*this, "btnX", [this] {
         M3LevelBoardEventStatisticalManager::getInstance()->m3LevelBoardClose(kM3BoardClosed);
+        CtlAudioMgr::getInstance()->playEffect("Play_sound_game_buttonclick");
         onCloseClick();
     });
     m3::member::onClick(*this, "btnPlay", [this] {

@@ -6,6 +6,7 @@
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/account/CtlGameLose.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
+#include "game/match3/Classes/player/CtlAudioMgr.h"
 #include "game/match3/Classes/statistics/M3LevelEventStatisticalCenter.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 
@@ -36,6 +37,7 @@ void lyGameContinue::onEnter() {
 }
 
 void lyGameContinue::onRetry() {
+    CtlAudioMgr::getInstance()->playEffect("Play_sound_game_buttonclick");
     cancel(kTimeOut);
     const auto answer = [panel = engine::WeakPtr(this)](bool goOn) {
         return [=] {
