@@ -159,6 +159,10 @@ TEST_F(FloorsTest, areSpreadWideWhenFilesAreBroken) {
              Case{"config_channel_idx.json", R"({"admob":[]})", false},
              Case{"xgb_inter_admob.txt", "", true},
              Case{"xgb_inter_admob.txt", model().substr(0, 300), true},
+             Case{"xgb_inter_admob.txt", engine::replaceAll(model(), "\"left_children\":[1,", "\"left_children\":[0,"),
+                  true},
+             Case{"xgb_inter_admob.txt", engine::replaceAll(model(), "\"tree_info\":[0,", "\"tree_info\":[9999999,"),
+                  true},
          }) {
         SCOPED_TRACE(c.file + ": " + c.text.substr(0, 50));
         put(pricemodel::files(c.withModel ? model() : ""));

@@ -1,5 +1,7 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/TreeModel.h"
 
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/ModelFile.h"
+
 #include <xgboost/c_api.h>
 
 #include <cmath>
@@ -22,6 +24,9 @@ std::string errorIn(const char* call) {
 std::string TreeModel::load(engine::ByteSpan file) {
     _booster.reset();
     if (file.empty()) return "missing, empty or too large";
+    if (modelfile::isJson(engine::asText(file))) {
+        if (std::string fault = modelfile::findFault(engine::asText(file)); !fault.empty()) return fault;
+    }
     BoosterHandle made = nullptr;
     if (XGBoosterCreate(nullptr, 0, &made) != 0) return errorIn("XGBoosterCreate");
     Handle booster(made, XGBoosterFree);
