@@ -1,5 +1,5 @@
 // Feeds broken files to everything that reads bytes from outside. Built with the sanitizers, it stops at the first
-// fault and keeps the file that caused it.
+// fault and keeps the file that caused it. broken_ads is the same program with the readers of ads/.
 //   broken_inputs                     a few seconds; FUZZ_SECONDS in the environment changes that
 //   broken_inputs --minutes N         longer, with new chance in each run
 //   broken_inputs --reader NAME       only this one
