@@ -28,6 +28,13 @@ template <class Command> Look lookOf(const Command& command) {
     return {command.texture ? command.texture->getName() : 0, command.state, command.blend};
 }
 
+// Whether pixels that are multiplied by this colour leave what lies under them as it is.
+bool isFadedOut(Color4 color, BlendFunc blend) {
+    if (color.a != 0) return false;
+    if (blend == BlendFunc::straight() || blend == BlendFunc::additive()) return true;
+    return blend == BlendFunc::premultiplied() && color.r == 0 && color.g == 0 && color.b == 0;
+}
+
 }   // namespace
 
 void DrawList::add(const DrawQuads& command) {
@@ -82,6 +89,19 @@ void DrawList::clear() {
     _chunk = 0;
     _openGroups = 0;
     _inOrder = true;
+}
+
+uint32_t DrawList::dropFadedOut(const Step& step, uint32_t count) {
+    const Vertex* vertices = _vertices.data() + step.firstVertex;
+    const auto isFaded = [&](uint16_t index) { return isFadedOut(vertices[index].color, step.look.blend); };
+    uint16_t* indices = _indices.data() + step.firstIndex;
+    uint32_t kept = 0;
+    for (uint32_t at = 0; at + 3 <= count; at += 3) {
+        if (std::all_of(indices + at, indices + at + 3, isFaded)) continue;
+        if (kept != at) std::copy_n(indices + at, 3, indices + kept);
+        kept += 3;
+    }
+    return kept;
 }
 
 // Answers the index of the first one.

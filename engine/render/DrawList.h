@@ -45,6 +45,10 @@ public:
     // Closes what is open and brings all into the order of the global z; groups move as a whole and are sorted inside.
     void finish();
 
+    // Of the `count` indices from that step's first on, moves those to the front whose triangles change any pixel in
+    // the plain program, and answers how many they are. Faded-out things cost as much to paint as all others.
+    uint32_t dropFadedOut(const Step& step, uint32_t count);
+
     const std::vector<Step>& steps() const { return _steps; }
     const Vertex* vertices() { return _vertices.data(); }
     const uint16_t* indices() { return _indices.data(); }

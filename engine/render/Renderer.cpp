@@ -90,9 +90,11 @@ struct Renderer::State {
 
     void leave() { --level; }
 
+    bool isShapingMask() const { return !masks.empty() && masks.back().shaping; }
+
     ProgramState* stateFor(const Look& look) {
         if (look.state) return look.state;
-        if (!masks.empty() && masks.back().shaping && masks.back().threshold < 1) {
+        if (isShapingMask() && masks.back().threshold < 1) {
             if (!cutOut) cutOut = ProgramState::create(programs().build("", kCutOut));
             cutOut->setFloat("u_threshold", masks.back().threshold);
             return cutOut;
@@ -134,6 +136,8 @@ struct Renderer::State {
                 if (!sameLook(next.look, step.look)) break;
                 count += next.indexCount;
             }
+            if (!step.look.state && !isShapingMask()) count = list.dropFadedOut(step, count);
+            if (count == 0) continue;
             if (!last) prepare();
             if (!last || last->firstVertex != step.firstVertex) aimAttributes(list.vertices() + step.firstVertex);
             useLook(step.look, last ? &last->look : nullptr);

@@ -100,6 +100,26 @@ TEST(Renderer, paintsOnlyPicturesThatSomebodyAsksFor) {
     EXPECT_EQ(letterAt(runner.picture(), 50, 50), 'g');
 }
 
+TEST(Renderer, spendsNothingOnWhatHasFadedOut) {
+    Screen screen(100, 100);
+    const RefPtr<Texture> red = plain("r");
+    for (const float x : {10.f, 30.f, 50.f}) put(screen.scene, Sprite::fromTexture(red), x, 50);
+    screen.scene->getChildren()[1]->setOpacity(0);
+    screen.runner.step();
+    EXPECT_EQ(renderer().countVertices(), 2 * 6);
+    EXPECT_EQ(letterAt(screen.runner.picture(), 10, 50), 'r');
+    EXPECT_EQ(letterAt(screen.runner.picture(), 50, 50), 'r');
+
+    // As the shape of a mask it counts all the same.
+    screen.scene->clear();
+    Sprite* shape = Sprite::fromTexture(red);
+    shape->setOpacity(0);
+    put(put(screen.scene, MaskNode::create(shape), 50, 50), Sprite::fromTexture(plain("g", 100)), 0, 0);
+    screen.runner.step();
+    EXPECT_EQ(letterAt(screen.runner.picture(), 50, 50), 'g');
+    EXPECT_EQ(letterAt(screen.runner.picture(), 30, 50), 'k');
+}
+
 TEST(Renderer, splitsWhatOneCallCantReach) {
     Screen screen(100, 100);
     std::vector<Quad> quads(20000);
