@@ -34,6 +34,7 @@ void LyGame::waterInit() {
     _water->play(0, "low", true);
     bed->add(_water, 1);
     m3::member::setVisible(*this, "imgBg", false);
+    if (Node* coast = getByName("imgBgSea")) coast->setVisible(true);
 }
 
 void LyGame::waterPlayAniUp() {
