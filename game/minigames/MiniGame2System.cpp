@@ -48,6 +48,10 @@ bool MiniGame2System::isMiniStoryAllFinished() const {
     return !nextStory();
 }
 
+void MiniGame2System::preloadPictures() const {
+    if (nextStory()) textures().addImageAsync(kSheetPictures[0]);
+}
+
 void MiniGame2System::startEntryMiniStory(Scene* scene) {
     StoryRound* story = nextStory();
     if (!story) return;
