@@ -1,5 +1,6 @@
 // Every screen must show 60 frames a second on the software renderer, so a frame may take 16.7 ms; and the first page
-// must be there within half a second. The program itself is measured, at 680 x 1200, while the robot plays.
+// must be there within half a second. The program itself is measured while the robot plays, in a window of 680 x 1200
+// (./bench sees to a display). A frame ends when the window has its picture, and doesn't wait for the screen.
 
 #include "host/robot/Script.h"
 #include "tests/support/TempFolder.h"
@@ -23,8 +24,9 @@ struct Cost {
 
 // What the game writes while it plays a script.
 auto play(const std::string& script, const std::string& options) {
-    const std::string command =
-        "'" PLUMVALE "' --headless --size 680x1200 --seed 1 --language en --robot '" + script + "' " + options;
+    const std::string command = "LIBGL_ALWAYS_SOFTWARE=1 '" PLUMVALE
+                                "' --size 680x1200 --seed 1 --language en --robot '" +
+                                script + "' " + options;
     return std::unique_ptr<FILE, int (*)(FILE*)>(popen(command.c_str(), "r"), pclose);
 }
 
@@ -38,8 +40,8 @@ std::map<std::string, Cost> playEvening() {
     return costs;
 }
 
-// `cpu_ms` is the work of all threads for one frame. `longest_ms` is the worst frame since the screen before, without
-// its painting: the hitch with which this one opens.
+// `cpu_ms` is the work of all threads for one frame. `longest_ms` is the worst frame since the screen before:
+// the hitch with which this one opens.
 void screen(benchmark::State& state, const std::string& name) {
     static const std::map<std::string, Cost> costs = playEvening();
     const auto cost = costs.find(name);

@@ -56,6 +56,7 @@ public:
 
     void makeCurrent() override { SDL_GL_MakeCurrent(_window, _context); }
     void present() override { SDL_GL_SwapWindow(_window); }
+    void hurry() override { SDL_GL_SetSwapInterval(0); }
     void resize(int width, int height) override {
         int wide = 0, high = 0;
         SDL_GetWindowSize(_window, &wide, &high);

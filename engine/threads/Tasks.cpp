@@ -116,6 +116,12 @@ void setWaiting(bool on) {
     s.isWaiting = on;
 }
 
+void waitForWork() {
+    State& s = state();
+    std::unique_lock lock(s.mutex);
+    s.answered.wait(lock, [&] { return s.open == 0; });
+}
+
 }   // namespace handover
 
 void runOnEngineThread(std::function<void()> f) {

@@ -47,6 +47,7 @@ void close();               // at its end: drops what waits and refuses what com
 void beginFrame();          // first of all in a frame: what is posted from here on waits for the next one
 void run();                 // once a frame: calls what was posted before `beginFrame`
 void setWaiting(bool on);   // virtual clock: `beginFrame` waits for announced work
+void waitForWork();         // that wait by itself, for who times frames
 }   // namespace handover
 
 }   // namespace engine

@@ -1,6 +1,7 @@
 #include "host/robot/FrameCosts.h"
 
 #include "engine/app/Runner.h"
+#include "engine/render/Surface.h"
 #include "host/robot/Robot.h"
 
 #include <algorithm>
@@ -14,7 +15,7 @@ namespace {
 constexpr int kFrames = 21;
 using Milliseconds = std::chrono::duration<double, std::milli>;
 
-// Fetching the picture waits for its last pixel, and costs about as much as handing it to a window.
+// Without a window only fetching the picture paints it, which takes half as long again as a window's frame.
 void paint(engine::Runner& runner) {
     runner.step(0);
     if (!runner.options().window) runner.picture();
@@ -42,6 +43,7 @@ void timeShot(Robot& robot, const Robot::Words& words) {
 }   // namespace
 
 void timeShots(Robot& robot) {
+    if (engine::Surface* surface = engine::Surface::current()) surface->hurry();
     robot.learn("shot", timeShot);
 }
 

@@ -9,7 +9,7 @@ class Robot;
 //
 //   NAME  milliseconds  those of the processor, all threads  draw calls  milliseconds of the longest frame on the way
 //
-// No game time passes meanwhile, so the script goes on as ever.
+// No game time passes meanwhile, so the script goes on as ever. A window doesn't wait for the screen any more.
 void timeShots(Robot& robot);
 
 }   // namespace robot

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
 #include "engine/images/Image.h"
+#include "engine/threads/Tasks.h"
 #include "game/zyream/reader/LocalizationMgr.h"
 #include "host/robot/Sight.h"
 
@@ -133,6 +134,7 @@ void Robot::perform(const Words& line) {
 void Robot::pass(float seconds, float frame) {
     for (int frames = std::max(1, int(seconds / frame + 0.5f)); frames > 0; --frames) {
         if (engine::stage().isEnding()) throw Failure{"the game has ended"};
+        engine::handover::waitForWork();   // which a player's frames don't
         const auto begun = std::chrono::steady_clock::now();
         _runner.step(frame);
         _longestFrame = std::max<Seconds>(_longestFrame, std::chrono::steady_clock::now() - begun);
