@@ -73,7 +73,7 @@ TEST(Evening, goesWellFromRightToLeft) {
 }
 
 TEST(Window, showsTheSameAsNone) {
-    play("testscene", "xvfb-run --auto-servernum --server-args='-screen 0 800x1300x24' " PLUMVALE,
+    play("testscene", "xvfb-run --auto-servernum --server-args='-screen 0 800x1300x24 -noreset' " PLUMVALE,
          fs::path(PLAY_SHOTS) / "testscene-in-a-window");
 }
 
