@@ -8,14 +8,21 @@
 
 namespace {
 
-class GuideTest : public DrawnLevelTest {};
+class GuideTest : public DrawnLevelTest {
+protected:
+    void beNewPlayer() {
+        engine::files().addSearchPath(_folder.path());
+        _folder.write("新手动画.zyream", SceneFile("TarnixLoader").bytes());
+        merge6::levelState().type = kStoryRound1Level;
+        level->level = 1;
+    }
+
+private:
+    TempFolder _folder;
+};
 
 TEST_F(GuideTest, aHandLeadsThroughTheFirstTwoMoves) {
-    const TempFolder folder;
-    engine::files().addSearchPath(folder.path());
-    folder.write("新手动画.zyream", SceneFile("TarnixLoader").bytes());
-    merge6::levelState().type = kStoryRound1Level;
-    level->level = 1;
+    beNewPlayer();
     const std::vector<DrawnShelf> shelves{{"aa./bce"}, {"ee."}, {"fag"}};
     start(shelves);
     runner.run(0.3f);
@@ -33,6 +40,21 @@ TEST_F(GuideTest, aHandLeadsThroughTheFirstTwoMoves) {
     runner.run(0.3f);
     play("3.1>2.3");
     EXPECT_EQ(rows(), "aa. eef .ag");
+}
+
+TEST_F(GuideTest, theHandKeepsOffThePausePanel) {
+    beNewPlayer();
+    start({{"aa./bce"}, {"ee."}, {"fag"}});
+    board->setGamePause(true);   // before the hand has come
+    runner.run(0.3f);
+    const engine::Node* hand = level->getChildren().back();
+    ASSERT_NE(hand, board);
+    EXPECT_FALSE(hand->isVisible());
+
+    board->setGamePause(false);
+    EXPECT_TRUE(hand->isVisible());
+    board->setGamePause(true);
+    EXPECT_FALSE(hand->isVisible());
 }
 
 TEST_F(GuideTest, quickClearsMakeACombo) {

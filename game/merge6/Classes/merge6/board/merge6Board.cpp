@@ -88,6 +88,11 @@ merge6Container* merge6Board::findContainer(int containerId) const {
 
 // --- Clock ---
 
+void merge6Board::setGamePause(bool paused) {
+    _paused = paused;
+    if (_guideLayer) _guideLayer->setVisible(!paused);   // it lies over the panels too
+}
+
 void merge6Board::countTime() {
     if (_paused || _levelOver || _root->isBehindAd()) return;
     addTime(-1);

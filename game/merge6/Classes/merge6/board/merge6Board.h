@@ -50,7 +50,7 @@ public:
     void onExit() override;   // the finger is gone without a word: its piece goes back
 
     // --- For the level around it ---
-    void setGamePause(bool paused) { _paused = paused; }   // stops the clock only
+    void setGamePause(bool paused);   // stops the clock, and takes the guide's hand out of the way
     bool getGamePause() const { return _paused; }
     int getLevelMoveCount() const { return _moveCount; }
     int getLevelIngameTime() const { return _ingameTime; }   // seconds played

@@ -140,6 +140,7 @@ void merge6Board::startGuide() {
     Node* level = _root->getLevelNode();
     _guideLayer->setAnchorPoint({0, 0});
     _guideLayer->setPosition(level->toLocal(place->toWorld({0, 0})));
+    _guideLayer->setVisible(!_paused);
     level->add(_guideLayer, 9999);
     setCurrentDragTileBack();
     _guideStep = 0;
