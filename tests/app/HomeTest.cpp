@@ -7,9 +7,11 @@
 #include "engine/files/Settings.h"
 #include "game/app/debug/DebugFeatureUIController.h"
 #include "game/app/map/MapUIController.h"
+#include "game/audio/ZyrWise.h"
 #include "game/base_world/map/BlockLayer.h"
 #include "game/building/BuildingNames.h"
 #include "game/proto/MapObjects.pb.h"
+#include "kits/sound/SoundEngine.h"
 
 #include <atomic>
 
@@ -60,6 +62,24 @@ TEST_F(HomeTest, opensTheFirstChaptersBoardWhenTheListOfMiniGamesHasClosed) {
     EXPECT_FALSE(building::BuildingSys::getInstance()->isTaskBoardOpen());
     play("tap closeBtn\nsee $task_sofa\ntap closeBtn\ngone closeBtn\ntap openBtn\ntap closeBtn\nwait 1");
     EXPECT_FALSE(building::BuildingSys::getInstance()->isTaskBoardOpen());
+}
+
+TEST_F(HomeTest, playsOneMusicAtATimeOnTheWayThroughAMiniGame) {
+    const auto music = [] {
+        std::string playing;
+        for (const char* event : {"PV_sound_game_musicOut", "Play_story_tender"})
+            if (ZyrWise::getInstance()->getEventCache().isPlaying(AK::SoundEngine::GetIDFromString(event)))
+                playing += event;
+        return playing;
+    };
+    shortcuts::skipFirstChapter();
+    launch();
+    play("tap openBtn\ntap enterBtn\nwait 2");
+    EXPECT_EQ(music(), "Play_story_tender");
+    play("tap quitBtn\nwait 2");
+    EXPECT_EQ(music(), "PV_sound_game_musicOut");
+    play("tap enterBtn\nwait 1\ntap playBtn\nsee miniQuitBtn\nwait 2");
+    EXPECT_EQ(music(), "");   // the level's own is a plain file
 }
 
 TEST_F(HomeTest, givesTheButtonsBackWhenLooksCannotBeOffered) {
