@@ -16,7 +16,6 @@ namespace {
 
 // In seconds.
 constexpr float kGlance = 0.25f;
-constexpr float kMoment = 0.01f;
 constexpr float kLongestWait = 45;   // for anything to do
 constexpr float kLongestGame = 1500;
 constexpr float kLongestDoubt = 2.5f;
@@ -69,8 +68,9 @@ private:
     bool takeOffer(const Screen& screen) {
         const Offer* best = nullptr;
         for (const Offer& offer : _game.offers()) {
-            if (!reachable(screen, offer.key)) _lastMissed[offer.key] = _now;
-            if (_now - std::max(_lastDeed, _lastMissed[offer.key]) < offer.hesitation + kMoment) continue;
+            const bool isThere = reachable(screen, offer.key);
+            if (!isThere) _lastMissed[offer.key] = _now;
+            if (!isThere || _now - std::max(_lastDeed, _lastMissed[offer.key]) < offer.hesitation) continue;
             if (!best || _lastTaps[offer.key] < _lastTaps[best->key]) best = &offer;
         }
         if (!best) return false;

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/events/Events.h"
 #include "host/robot/Robot.h"
+#include "host/robot/Sight.h"
 
 #include <algorithm>
 #include <utility>
@@ -83,25 +84,24 @@ void Fidget::followWhim() {
         if ((drawn -= whim.percent) < 0) return (this->*whim.follow)();
 }
 
+// A stroke may begin in the frame in which the one before has ended, as when a frame takes long.
 void Fidget::moveFingers() {
     for (int finger = 0; finger < int(_fingers.size()); ++finger) {
         std::vector<Stroke>& strokes = _fingers[finger];
-        if (strokes.empty()) continue;
-        Stroke& stroke = strokes.front();
-        const int id = kFirstFinger + finger, age = stroke.age++;
-        if (age == stroke.begin && !isTaboo(stroke.from)) {
-            engine::logDebug("finger %d comes down at %.0f %.0f for %d frames", id, stroke.from.x, stroke.from.y,
-                             stroke.end - stroke.begin);
-            runner().touchDown(id, stroke.from);
-        }
-        if (age > stroke.begin)
-            runner().touchMove(
-                id, stroke.from.lerp(stroke.to, float(age - stroke.begin) / float(stroke.end - stroke.begin)));
-        if (age == stroke.end) {
-            runner().touchUp(id, stroke.to);
-            strokes.erase(strokes.begin());
-        }
+        while (!strokes.empty() && advance(kFirstFinger + finger, strokes.front())) strokes.erase(strokes.begin());
     }
+}
+
+bool Fidget::advance(int id, Stroke& stroke) const {
+    const int age = stroke.age++ - stroke.delay;
+    if (age == 0 && !isTaboo(stroke.from)) {
+        engine::logDebug("finger %d comes down at %.0f %.0f for %d frames", id, stroke.from.x, stroke.from.y,
+                         stroke.frames);
+        runner().touchDown(id, stroke.from);
+    }
+    if (age > 0) runner().touchMove(id, stroke.from.lerp(stroke.to, float(age) / float(stroke.frames)));
+    if (age == stroke.frames) runner().touchUp(id, stroke.to);
+    return age == stroke.frames;
 }
 
 // --- Whims ---
@@ -109,43 +109,41 @@ void Fidget::moveFingers() {
 // Some fingers stay on the button while the screen changes.
 void Fidget::tapButton() {
     const Vec2 place = anyButton();
-    freeFinger().push_back({place, place, 0, below(chance(0.25f) ? 90 : 8)});
+    freeFinger().push_back({place, place, below(chance(0.25f) ? 90 : 8)});
 }
 
 void Fidget::tapButtonTwice() {
     const Vec2 place = anyButton();
     std::vector<Stroke>& finger = freeFinger();
-    for (int taps = 2 + below(2); taps > 0; --taps) {
-        const int begin = below(6);
-        finger.push_back({place, place, begin, begin + below(5)});
-    }
+    const int slowest = chance(0.3f) ? 1 : 6;
+    for (int taps = 2 + below(2); taps > 0; --taps) finger.push_back({place, place, below(slowest), below(slowest)});
 }
 
 void Fidget::tapTwoButtons() {
     for (std::vector<Stroke>& finger : _fingers) {
         const Vec2 place = anyButton();
-        finger.push_back({place, place, 0, 3 + below(chance(0.3f) ? 40 : 2)});
+        finger.push_back({place, place, 3 + below(chance(0.3f) ? 40 : 2)});
     }
 }
 
 void Fidget::tapAnywhere() {
     const Vec2 place = anyPlace();
-    freeFinger().push_back({place, place, 0, below(8)});
+    freeFinger().push_back({place, place, below(8)});
 }
 
 // Near the middle, where the things stand that can be held.
 void Fidget::holdAnywhere() {
     const Vec2 place = anyPlace().lerp(engine::stage().getVisibleRect().center(), 0.5f);
-    freeFinger().push_back({place, place, 0, 30 + below(90)});
+    freeFinger().push_back({place, place, 30 + below(90)});
 }
 
 void Fidget::dragAnywhere() {
     const Vec2 from = anyPlace();
-    freeFinger().push_back({from, from.lerp(anyPlace(), between(0.1f, 1)), 0, 2 + below(40)});
+    freeFinger().push_back({from, from.lerp(anyPlace(), between(0.1f, 1)), 2 + below(40)});
 }
 
 void Fidget::pinch() {
-    for (std::vector<Stroke>& finger : _fingers) finger.push_back({anyPlace(), anyPlace(), 0, 10 + below(30)});
+    for (std::vector<Stroke>& finger : _fingers) finger.push_back({anyPlace(), anyPlace(), 10 + below(30)});
 }
 
 void Fidget::pressKey() {

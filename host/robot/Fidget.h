@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/math/Vec.h"
-#include "host/robot/Sight.h"
 
 #include <array>
 #include <cstdint>
 #include <random>
+#include <string>
 #include <vector>
 
 namespace robot {
@@ -28,19 +28,20 @@ public:
     void afterFrame();
     void haveFit();
     bool chance(float share);
-    float between(float low, float high);
 
 private:
-    // A finger's way over the glass, in frames from now.
+    // A finger's way over the glass.
     struct Stroke {
         engine::Vec2 from, to;
-        int begin = 0, end = 0;
+        int frames = 0;   // from down to up
+        int delay = 0;    // frames before it comes down
         int age = 0;
     };
 
     void watchButtons();
     void followWhim();
     void moveFingers();
+    bool advance(int id, Stroke& stroke) const;   // true at its end
 
     // --- Whims ---
     void tapButton();
@@ -58,6 +59,7 @@ private:
     bool isTaboo(engine::Vec2 place) const;
     engine::Vec2 anyPlace();
     engine::Vec2 anyButton();
+    float between(float low, float high);
     int below(int count);
 
     Robot& _robot;
