@@ -6,8 +6,10 @@
 #include "game/app/levels/Levels.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/player/UserDataManager.h"
+#include "game/base_world/objects/ObjectSys.h"
 #include "game/base_world/saves/UserData.h"
 #include "game/base_world/tasks/TaskPlayer.h"
+#include "game/base_world/touches/AssetTouchMgr.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/Constants.h"
 #include "host/roaming/Game.h"
@@ -38,6 +40,7 @@ constexpr int kMostVainDrags = 12;
 // What the samples ask for. Each level that is won gives one star.
 constexpr const char* kTasks[] = {"t_sofa", "t_plant", "t_party"};   // a star each
 constexpr const char* kStories[] = {"s_open", "s_sofa", "s_plant", "s_party"};
+constexpr const char* kFurniture[] = {"sofa", "plant"};
 constexpr int kRoomPrice = 2, kFirstRoomLevel = 2;
 constexpr char kRoomPaidKey[] = "userdefault_savekey_vorbelStoryIsHaveRecordTesselroom_1";
 constexpr char kMutedForAdKey[] = "K_MUTED_FOR_AD";
@@ -62,6 +65,11 @@ void doubtMap(Doubts& doubts) {
     if (!MapUIController::getInstance()->isMapUIShown()) doubts.emplace_back("the map's buttons are deaf");
     if (!engine::device().isMultiTouch()) doubts.emplace_back("the map can't be pinched");
     if (Levels::getInstance()->isBusy()) doubts.emplace_back("a level runs that can't be seen");
+    for (const std::string thing : kFurniture) {
+        const auto saved = bworld::UserData::getInstance()->getObjectState(thing);
+        if (!saved.empty() && saved != bworld::ObjectSys::getInstance()->getRunningStateNames(thing))
+            doubts.push_back(thing + " doesn't look as it is saved");
+    }
 }
 
 class WholeGame : public Game, private bworld::TaskPlayerDelegate {
@@ -97,6 +105,7 @@ public:
         for (const std::string story : kStories)
             if (!bworld::UserData::getInstance()->getStoryFinish(story))
                 throw Robot::Failure{story + " was never told"};
+        if (bworld::AssetTouchMgr::getInstance()->getTouchesNum() > 0) throw Robot::Failure{"the map keeps a finger"};
         return true;
     }
 

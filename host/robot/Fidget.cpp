@@ -74,7 +74,7 @@ void Fidget::followWhim() {
         int percent;
     } kWhims[] = {
         {&Fidget::tapButton, 22},    {&Fidget::tapButtonTwice, 14}, {&Fidget::tapTwoButtons, 18},
-        {&Fidget::tapAnywhere, 12},  {&Fidget::holdAnywhere, 5},    {&Fidget::dragAnywhere, 12},
+        {&Fidget::tapAnywhere, 12},  {&Fidget::holdThing, 5},       {&Fidget::dragAnywhere, 12},
         {&Fidget::pinch, 5},         {&Fidget::pressKey, 4},        {&Fidget::leaveGame, 5},
         {&Fidget::switchNetwork, 3},
     };
@@ -131,9 +131,10 @@ void Fidget::tapAnywhere() {
     freeFinger().push_back({place, place, below(8)});
 }
 
-// Near the middle, where the things stand that can be held.
-void Fidget::holdAnywhere() {
-    const Vec2 place = anyPlace().lerp(engine::stage().getVisibleRect().center(), 0.5f);
+void Fidget::holdThing() {
+    std::vector<Thing> things = look();
+    std::erase_if(things, [](const Thing& thing) { return thing.isCovered || thing.isButton || thing.keys.empty(); });
+    const Vec2 place = things.empty() ? anyPlace() : things[below(int(things.size()))].middle();
     freeFinger().push_back({place, place, 30 + below(90)});
 }
 

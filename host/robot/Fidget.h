@@ -48,7 +48,7 @@ private:
     void tapButtonTwice();
     void tapTwoButtons();
     void tapAnywhere();
-    void holdAnywhere();
+    void holdThing();
     void dragAnywhere();
     void pinch();
     void pressKey();
