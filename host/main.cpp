@@ -149,7 +149,7 @@ int run(const host::Options& options, const robot::Script* script) {
         robot->learn("task", jumpToTask);
         sorting::teach(*robot);
         match3host::teach(*robot);
-        roaming::teach(*robot, options.match3 ? roaming::match3Game() : roaming::wholeGame());
+        roaming::teach(*robot, options.match3 ? roaming::match3Game() : roaming::wholeGame(options.level.value_or(1)));
     }
     if (!runner.launch(application(options))) return EXIT_FAILURE;
     if (options.debugPanel) showDebugPanel();

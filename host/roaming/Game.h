@@ -39,8 +39,8 @@ public:
     virtual Doubts doubts(const Screen& screen) = 0;
 };
 
-// From the first tale to the home's last task.
-std::unique_ptr<Game> wholeGame();
+// From the first tale to the home's last task. The levels before the first one have given no stars.
+std::unique_ptr<Game> wholeGame(int firstLevel);
 // Match-3 by itself, which is finished whenever a level has been played to its end.
 std::unique_ptr<Game> match3Game();
 

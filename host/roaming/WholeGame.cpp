@@ -50,8 +50,8 @@ int countDoneTasks() {
         std::ranges::count_if(kTasks, [](auto id) { return bworld::UserData::getInstance()->getTaskFinish(id); }));
 }
 
-int starsDue() {
-    const int wonAtHome = UserDataManager::getInstance()->getMaxLevel() - 1;
+int starsDue(int firstLevel) {
+    const int wonAtHome = UserDataManager::getInstance()->getMaxLevel() - firstLevel;
     const int wonForRoom = settings().getInt(merge6::kRound2LevelKey, kFirstRoomLevel) - kFirstRoomLevel;
     return wonAtHome + wonForRoom - kRoomPrice * settings().getInt(kRoomPaidKey) - countDoneTasks();
 }
@@ -74,6 +74,7 @@ void doubtMap(Doubts& doubts) {
 
 class WholeGame : public Game, private bworld::TaskPlayerDelegate {
 public:
+    explicit WholeGame(int firstLevel) : _firstLevel(firstLevel) {}
     ~WholeGame() override {
         if (auto* tasks = engine::Single<bworld::TaskPlayer>::peek()) tasks->unRegisterDelegate(this);
     }
@@ -114,10 +115,9 @@ public:
         if (!tasks) return;   // the game is loading
         tasks->registerDelegate(this);
         if (!_toldTwice.empty()) throw Robot::Failure{_toldTwice + " is told a second time"};
-        const int stars = UserDataManager::getInstance()->getStarNum();
-        if (stars != starsDue())
-            throw Robot::Failure{"the player has " + std::to_string(stars) + " stars, not " +
-                                 std::to_string(starsDue())};
+        const int stars = UserDataManager::getInstance()->getStarNum(), due = starsDue(_firstLevel);
+        if (stars != due)
+            throw Robot::Failure{"the player has " + std::to_string(stars) + " stars, not " + std::to_string(due)};
     }
 
     Doubts doubts(const Screen& screen) override {
@@ -149,6 +149,7 @@ private:
         if (bworld::UserData::getInstance()->getStoryFinish(story)) _toldTwice = story;
     }
 
+    int _firstLevel;
     std::string _toldTwice;
     std::string _coveredAt;   // what the clock showed when a window came over it
     int _vainDrags = 0;       // in a row
@@ -156,8 +157,8 @@ private:
 
 }   // namespace
 
-std::unique_ptr<Game> wholeGame() {
-    return std::make_unique<WholeGame>();
+std::unique_ptr<Game> wholeGame(int firstLevel) {
+    return std::make_unique<WholeGame>(firstLevel);
 }
 
 }   // namespace roaming
