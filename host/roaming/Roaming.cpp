@@ -20,7 +20,8 @@ constexpr float kLongestWait = 45;   // for anything to do
 constexpr float kLongestGame = 1500;
 constexpr float kLongestDoubt = 2.5f;
 
-constexpr float kDawdling = 0.01f;   // how likely it is, at each glance
+constexpr int kMostVainTaps = 30;
+constexpr float kDawdling = 0.02f;   // how likely it is, at each glance
 constexpr char kEndsProgram[] = "leaveBtn";
 constexpr char kAd[] = "adCard";   // the game stands still under it
 
@@ -36,7 +37,6 @@ public:
 
     void finish() {
         for (Screen screen = robot::look(); !_game.isFinished(screen); screen = robot::look()) {
-            if (_now - _lastDeed > kLongestWait) throw Robot::Failure{"nothing leads on"};
             if (_now > kLongestGame) throw Robot::Failure{"the game goes round in circles"};
             goOn(screen);
         }
@@ -59,6 +59,7 @@ private:
     struct TimeIsUp {};
 
     void goOn(const Screen& screen) {
+        if (_now - _lastDeed > kLongestWait) throw Robot::Failure{"nothing leads on"};
         if (takeOffer(screen) || _game.makeMove(_robot, screen))
             _lastDeed = _now;
         else
@@ -66,6 +67,7 @@ private:
     }
 
     bool takeOffer(const Screen& screen) {
+        if (shown(screen, kAd)) return false;
         const Offer* best = nullptr;
         for (const Offer& offer : _game.offers()) {
             const bool isThere = reachable(screen, offer.key);
@@ -75,6 +77,8 @@ private:
         }
         if (!best) return false;
         engine::logDebug("%.2f: tap %s", _now, std::string(best->key).c_str());
+        _vainTaps = _lastTaps[best->key] > _lastMissed[best->key] ? _vainTaps + 1 : 0;
+        if (_vainTaps > kMostVainTaps) throw Robot::Failure{std::string(best->key) + " doesn't answer"};
         _lastTaps[best->key] = _now;
         _robot.press(reachable(screen, best->key)->middle(), Robot::kFrame);
         _robot.pass(kGlance);
@@ -116,6 +120,7 @@ private:
     Game& _game;
     std::optional<robot::Fidget> _fidget;
     bool _isDawdling = false;
+    int _vainTaps = 0;   // in a row, on buttons that have stayed
     // Seconds since the step began.
     double _now = 0, _end = 0;
     double _lastDeed = 0, _lastWeighing = 0;

@@ -28,7 +28,7 @@ constexpr Offer kOffers[] = {
     {"startBtn"},        {"skip"},       {"next"},       {"bubble", 0.5f}, {"collect"},
     {"doTask"},          {"goBtn"},      {"okBtn"},      {"enterBtn"},     {"btnContinue"},
     {"resumeBtn"},       {"againBtn"},   {"relive"},     {"stepRelive"},   {"giveUpBtn"},
-    {"taskBtn", 1},      {"openBtn", 1}, {"playBtn", 2}, {"closeBtn", 3},  {"quitBtn", 10},
+    {"taskBtn", 1},      {"openBtn", 1}, {"playBtn", 1}, {"closeBtn", 3},  {"quitBtn", 10},
     {"miniQuitBtn", 10},
 };
 constexpr std::string_view kWindows[] = {"startBtn",   "closeBtn",  "okBtn",       "next",
