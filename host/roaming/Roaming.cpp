@@ -51,7 +51,7 @@ public:
                 goOn(robot::look());
             }
         } catch (const TimeIsUp&) {
-            engine::Runner::current()->touchCancel(0);
+            engine::Runner::current()->touchCancel(0);   // the robot's own finger may be in the middle of a drag
         }
     }
 

@@ -25,10 +25,31 @@ namespace roaming {
 namespace {
 
 constexpr Offer kOffers[] = {
-    {"startBtn"},        {"skip"},       {"next"},       {"bubble", 0.5f}, {"collect"},
-    {"doTask"},          {"goBtn"},      {"okBtn"},      {"enterBtn"},     {"btnContinue"},
-    {"resumeBtn"},       {"againBtn"},   {"relive"},     {"stepRelive"},   {"giveUpBtn"},
-    {"taskBtn", 1},      {"openBtn", 1}, {"playBtn", 1}, {"closeBtn", 3},  {"quitBtn", 10},
+    // Pages and stories
+    {"startBtn"},
+    {"skip"},
+    {"next"},
+    {"okBtn"},
+    // Tasks, and the way to their stars
+    {"bubble", 0.5f},
+    {"collect"},
+    {"doTask"},
+    {"goBtn"},
+    {"enterBtn"},
+    // A level's panels
+    {"btnContinue"},
+    {"resumeBtn"},
+    {"againBtn"},
+    {"relive"},
+    {"stepRelive"},
+    {"giveUpBtn"},
+    // The map
+    {"taskBtn", 1},
+    {"openBtn", 1},
+    {"playBtn", 1},
+    // Ways out, when there is nothing else to do
+    {"closeBtn", 3},
+    {"quitBtn", 10},
     {"miniQuitBtn", 10},
 };
 constexpr std::string_view kWindows[] = {"startBtn",   "closeBtn",  "okBtn",       "next",

@@ -21,6 +21,7 @@ constexpr int kLongestFit = 90;        // frames
 constexpr float kFitAtChange = 0.3f;   // how likely one is when buttons come or go …
 constexpr float kFitAtRest = 0.002f;   // … and in any other frame
 constexpr float kWhimInFit = 0.15f;    // for each frame
+constexpr float kWorstTemper = 3;
 
 engine::Runner& runner() {
     return *engine::Runner::current();
@@ -29,7 +30,7 @@ engine::Runner& runner() {
 }   // namespace
 
 Fidget::Fidget(Robot& robot, uint32_t seed, std::string taboo) :
-    _robot(robot), _chance(seed), _taboo(std::move(taboo)) {}
+    _robot(robot), _chance(seed), _taboo(std::move(taboo)), _temper(between(1, kWorstTemper)) {}
 
 Fidget::~Fidget() {
     for (int finger = 0; finger < int(_fingers.size()); ++finger) runner().touchCancel(kFirstFinger + finger);
@@ -40,7 +41,7 @@ void Fidget::afterFrame() {
     if (chance(kFitAtRest)) haveFit();
     if (_fitFrames > 0) {
         --_fitFrames;
-        if (chance(kWhimInFit)) followWhim();
+        if (chance(kWhimInFit * _temper)) followWhim();
     }
     moveFingers();
 }
@@ -63,7 +64,7 @@ void Fidget::watchButtons() {
         if (thing.isButton && !thing.isCovered) buttons.push_back(thing.middle());
     if (buttons.size() != _buttons.size()) {
         if (!_buttons.empty()) _buttonsBefore = _buttons;
-        if (chance(kFitAtChange)) haveFit();
+        if (chance(kFitAtChange * _temper)) haveFit();
     }
     _buttons = std::move(buttons);
 }

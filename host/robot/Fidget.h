@@ -65,6 +65,7 @@ private:
     Robot& _robot;
     std::mt19937 _chance;
     std::string _taboo;
+    float _temper;                                 // makes fits likelier and wilder
     std::array<std::vector<Stroke>, 2> _fingers;   // what each has still to do
     std::vector<engine::Vec2> _buttons, _buttonsBefore;
     int _frames = 0;
