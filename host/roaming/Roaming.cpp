@@ -60,14 +60,13 @@ private:
 
     void goOn(const Screen& screen) {
         if (_now - _lastDeed > kLongestWait) throw Robot::Failure{"nothing leads on"};
-        if (takeOffer(screen) || _game.makeMove(_robot, screen))
+        if (!shown(screen, kAd) && (takeOffer(screen) || _game.makeMove(_robot, screen)))
             _lastDeed = _now;
         else
             _robot.pass(kGlance);
     }
 
     bool takeOffer(const Screen& screen) {
-        if (shown(screen, kAd)) return false;
         const Offer* best = nullptr;
         for (const Offer& offer : _game.offers()) {
             const bool isThere = reachable(screen, offer.key);
