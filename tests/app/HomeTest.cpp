@@ -11,8 +11,10 @@
 #include "game/base_world/map/BlockLayer.h"
 #include "game/building/BuildingNames.h"
 #include "game/proto/MapObjects.pb.h"
+#include "host/robot/Sight.h"
 #include "kits/sound/SoundEngine.h"
 
+#include <algorithm>
 #include <atomic>
 
 namespace {
@@ -180,6 +182,22 @@ TEST_F(HomeTest, goesOnWithoutTheWindowsThatCannotOpen) {
     MapUIController::getInstance()->popupPlayerNameBoard([&] { ++ends; });
     runner->run(0.1f);
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(HomeTest, opensNoWindowBehindALevelForASecondFinger) {
+    shortcuts::skipFirstChapter();
+    launch();
+    play("wait 1");
+    const auto placeOf = [](const char* key) {
+        const auto things = robot::look();
+        return std::ranges::find_if(things, [key](const auto& thing) { return thing.hasKey(key); })->middle();
+    };
+    const engine::Vec2 start = placeOf("playBtn"), like = placeOf("likeBtn");
+    runner->touchDown(1, start);
+    runner->touchDown(2, like);
+    runner->touchUp(1, start);
+    runner->touchUp(2, like);
+    play("see timeLabel\ntap quitBtn\nsee playBtn\ngone goodBtn\ntap likeBtn\nsee goodBtn");
 }
 
 TEST_F(HomeTest, letsMakersSetStarsAndTask) {

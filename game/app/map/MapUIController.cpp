@@ -2,6 +2,7 @@
 
 #include "engine/base/Single.h"
 #include "game/app/ScriptVariables.h"
+#include "game/app/levels/Levels.h"
 #include "game/app/map/MapNames.h"
 #include "game/app/map/MapPopups.h"
 #include "game/app/player/UserDataManager.h"
@@ -31,7 +32,10 @@ ZUVorbelLayer* MapUIController::createMapUI(Node* parent) {
         parent->add(_layer);
         _layer->registerOnNotify(answers());
         // A level has stopped the map's music, and the player is back.
-        _layer->registerOnEnter([] { AudioPlayer::getInstance()->resumeMapBGM(); });
+        _layer->registerOnEnter([this] {
+            AudioPlayer::getInstance()->resumeMapBGM();
+            setClickable(isMapUIShown());
+        });
     }
     runScript(hud::function::kInit);
     showMiniGameIcon();
@@ -112,6 +116,8 @@ void MapUIController::explainStars() {
 
 void MapUIController::startLevel() {
     mappopups::startLevel();
+    // The level's scene comes in the next frame. Until then a second finger could open a window behind it.
+    if (Levels::getInstance()->isBusy()) setClickable(false);
 }
 
 void MapUIController::askToExit() {
