@@ -3,6 +3,7 @@
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/FrameBuffer.h"
 #include "engine/render/Program.h"
 #include "engine/render/Surface.h"
 #include "engine/textures/Texture.h"
@@ -365,6 +366,7 @@ void Renderer::unclip() {
 
 void Renderer::beginMask(bool inverted, float threshold) {
     if (!Surface::current()) return;
+    FrameBuffer::makeRoomForMasks();
     _state->masks.push_back({inverted, threshold});
     _state->applyMask();
     if (_state->masks.size() > kMostMasks) {
