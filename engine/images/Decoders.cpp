@@ -169,6 +169,10 @@ bool startsWith(ByteSpan bytes, std::string_view text, size_t offset = 0) {
     return bytes.size() >= offset + text.size() && std::memcmp(bytes.data() + offset, text.data(), text.size()) == 0;
 }
 
+void swapRedAndBlue(Bytes& rgba) {
+    for (size_t i = 0; i < rgba.size(); i += 4) std::swap(rgba[i], rgba[i + 2]);
+}
+
 }   // namespace
 
 Kind kindOf(ByteSpan bytes) {
@@ -201,22 +205,26 @@ Bytes encodePng(const Bytes& pixels, int width, int height, bool alpha) {
     return out;
 }
 
-Bytes encodeWebp(const Bytes& rgba, int width, int height) {
+Bytes encodeWebp(Bytes& rgba, int width, int height) {
     constexpr int kQuickest = 0;
     WebPConfig config;
     WebPPicture picture;
     if (!WebPConfigInit(&config) || !WebPConfigLosslessPreset(&config, kQuickest) || !WebPPictureInit(&picture))
         return {};
+    config.exact = 1;   // else it would change what is clear
     WebPMemoryWriter writer;
     WebPMemoryWriterInit(&writer);
     picture.use_argb = 1;
+    picture.argb = reinterpret_cast<uint32_t*>(rgba.data());
+    picture.argb_stride = width;
     picture.width = width;
     picture.height = height;
     picture.writer = WebPMemoryWrite;
     picture.custom_ptr = &writer;
     Bytes out;
-    if (WebPPictureImportRGBA(&picture, rgba.data(), width * 4) && WebPEncode(&config, &picture))
-        out.assign(writer.mem, writer.mem + writer.size);
+    swapRedAndBlue(rgba);   // as the encoder's words lie in memory
+    if (WebPEncode(&config, &picture)) out.assign(writer.mem, writer.mem + writer.size);
+    swapRedAndBlue(rgba);
     WebPPictureFree(&picture);
     WebPMemoryWriterClear(&writer);
     return out;

@@ -20,7 +20,9 @@ struct Decoded {
 Kind kindOf(ByteSpan bytes);
 Decoded decode(ByteSpan bytes);
 Bytes encodePng(const Bytes& pixels, int width, int height, bool alpha);   // empty on failure
-Bytes encodeWebp(const Bytes& rgba, int width, int height);                // without loss; empty on failure
+// Without loss; empty on failure. Works in the pixels themselves, to spare a copy of them, and leaves them as they
+// were.
+Bytes encodeWebp(Bytes& rgba, int width, int height);
 
 // Of RGBA pixels, in place: v·(A+1)>>8, and back.
 void premultiply(Bytes& rgba);
