@@ -33,7 +33,7 @@ foreach(top engine kits game host)
   foreach(file IN LISTS files)
     owner_of(${file} room)
     if(NOT room)
-      continue()   # the app and the program know everything
+      continue()   # the program knows everything
     endif()
     file(STRINGS ${ROOT}/${file} lines REGEX "^#include \"")
     foreach(line IN LISTS lines)
