@@ -1,6 +1,7 @@
 #include "tests/broken/Engine.h"
 
 #include <google/protobuf/stubs/logging.h>
+#include <unistd.h>
 
 engine::Runner& theEngine() {
     google::protobuf::SetLogHandler(nullptr);   // it has words for every broken text
@@ -10,7 +11,7 @@ engine::Runner& theEngine() {
 }
 
 const TempFolder& fastFolder() {
-    static const TempFolder folder(std::filesystem::exists("/dev/shm") ? "/dev/shm"
-                                                                       : std::filesystem::temp_directory_path());
+    constexpr char kMemory[] = "/dev/shm";
+    static const TempFolder folder(access(kMemory, W_OK) == 0 ? kMemory : std::filesystem::temp_directory_path());
     return folder;
 }
