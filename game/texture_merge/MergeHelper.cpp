@@ -43,6 +43,10 @@ void MergeHelper::willReplaceSomeZyream(const std::string& areaId) {
     _areaMgr->updateArea(areaId, gather(&MergeDataSource::mergeDataInfoById, areaId));
 }
 
+void MergeHelper::whenIdle(std::function<void()> f) {
+    _areaMgr->whenIdle(std::move(f));
+}
+
 bool MergeHelper::isPlistMergedInArea(const std::string& areaId, const std::string& plist) const {
     return std::ranges::any_of(framesOf(areaId), [&](const auto& scene) { return scene.second.contains(plist); });
 }

@@ -2,6 +2,7 @@
 
 #include "game/texture_merge/NameSets.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -59,6 +60,9 @@ public:
     void finishPreload(const std::string& areaId);
     // The area shows other things than before.
     void willReplaceSomeZyream(const std::string& areaId);
+    // At once, or when the last merge has ended, well or not. A merge takes three times its atlas's memory: big loads
+    // that can wait should.
+    void whenIdle(std::function<void()> f);
 
     // Whether the last merge that was asked for includes it.
     bool isPlistMergedInArea(const std::string& areaId, const std::string& plist) const;

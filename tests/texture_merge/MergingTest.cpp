@@ -96,6 +96,16 @@ TEST_F(Merging, letsTheOldSheetsGo) {
     EXPECT_FALSE(merger().isPlistMergedInArea("elsewhere", "sofa.plist"));
 }
 
+TEST_F(Merging, letsBigLoadsWaitUntilItIsOver) {
+    start();
+    merger().whenIdle([&] { reports.push_back("nothing to wait for"); });
+    merger().checkAndMergeIfNeed(kArea, 1, true);
+    merger().whenIdle([&] { reports.push_back("idle"); });
+    merger().willReplaceSomeZyream(kArea);
+    runner->run(1);
+    EXPECT_THAT(reports, ElementsAre("nothing to wait for", "merged", "merged", "idle"));
+}
+
 TEST_F(Merging, happensAgainOnlyWhenTheAreaShowsOtherPictures) {
     startAndCheck();
     questions = 0;

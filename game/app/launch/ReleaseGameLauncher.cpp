@@ -48,7 +48,6 @@ void ReleaseGameLauncher::onLoaded(Scene* scene) {
 
 // The stories play in a scene above the map's. The map is entered when they give it free.
 void ReleaseGameLauncher::startEntryStory(Scene* mapScene) {
-    LaunchWelcomePageController::dropPictures();
     Scene* scene = Scene::create();
     stage().push(scene);
     ministory2::MiniGame2System::getInstance()->startEntryMiniStory(scene);

@@ -1,11 +1,17 @@
 #include "game/app/delegates/MiniGame2DelegateImpl.h"
+#include "game/app/launch/LaunchWelcomePageController.h"
 #include "game/app/modules/Module.h"
 #include "game/minigames/MiniGame2System.h"
 
 namespace {
 
 void preloadPictures(engine::Node*) {
-    ministory2::MiniGame2System::getInstance()->preloadPictures();
+    const auto* tales = ministory2::MiniGame2System::getInstance();
+    if (tales->isMiniStoryAllFinished()) return;
+    // They come in place of the welcome page. Its memory is wanted now, for the map's first atlases are about to be
+    // made.
+    LaunchWelcomePageController::dropPictures();
+    tales->preloadPictures();
 }
 
 }   // namespace

@@ -2,12 +2,14 @@
 #include "game/app/modules/Module.h"
 #include "game/match3/Classes/Match3GameSystem.h"
 #include "game/minigames/MiniGame2System.h"
+#include "game/texture_merge/MergeHelper.h"
 
 namespace {
 
 // A new player's tales need the memory, and match-3 is far off. A level loads what it misses behind its curtain.
 void preloadPictures(engine::Node*) {
-    if (ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished()) match3::Match3GameSystem::preloadRes();
+    if (ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished())
+        tp::MergeHelper::getInstance()->whenIdle(match3::Match3GameSystem::preloadRes);
 }
 
 }   // namespace

@@ -1,11 +1,12 @@
 #include "game/app/delegates/Merge6GameDelegateImpl.h"
 #include "game/app/modules/Module.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/texture_merge/MergeHelper.h"
 
 namespace {
 
 void preloadLevels(engine::Node*) {
-    merge6::Merge6GameSystem::getInstance()->preloadInBackground();
+    tp::MergeHelper::getInstance()->whenIdle([] { merge6::Merge6GameSystem::getInstance()->preloadInBackground(); });
 }
 
 }   // namespace

@@ -36,6 +36,11 @@ bool MergeCenter::isWaiting(const Area& area) const {
     return std::ranges::count(_waiting, &area, &Task::area) > 0;
 }
 
+void MergeCenter::whenIdle(std::function<void()> f) {
+    if (_current.area) return _onIdle.push_back(std::move(f));
+    f();
+}
+
 void MergeCenter::checkDealATask() {
     if (_current.area || _waiting.empty()) return;
     _current = _waiting.front();
@@ -67,6 +72,7 @@ void MergeCenter::finishTask(bool succeeded) {
         _waiting.push_back(task);
     }
     checkDealATask();
+    for (std::function<void()>& f : std::exchange(_onIdle, {})) whenIdle(std::move(f));
 }
 
 }   // namespace tp

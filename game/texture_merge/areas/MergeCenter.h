@@ -21,6 +21,7 @@ public:
     // Of what its record says when its turn comes: so an area waits only once. It outlives this object.
     void startMerge(Area& area);
     bool isWaiting(const Area& area) const;
+    void whenIdle(std::function<void()> f);
 
 private:
     struct Task {
@@ -35,6 +36,7 @@ private:
     std::function<void(Area&)> _onMerged;
     std::deque<Task> _waiting;
     Task _current;
+    std::vector<std::function<void()>> _onIdle;
     engine::Life _life;
 };
 
