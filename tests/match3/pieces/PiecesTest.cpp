@@ -177,6 +177,19 @@ TEST(Penguin, jumpsOutOfItsCrateOntoTheHighestFreeCandy) {
     EXPECT_EQ(countOf(kCandyPenguin), 0);
 }
 
+TEST(FreedPieces, waitInTheirBoxesWhileTwoRainbowsClearTheBoard) {
+    const auto corner = [](uint32_t number) { return m3::kIceBoxed | number << 25; };
+    const auto boxes =
+        with(kNoGoal, {{{4, 2}, corner(0)}, {{4, 1}, corner(1)}, {{5, 1}, corner(2)}, {{5, 2}, corner(3)}});
+    DrawnBoard board;
+    for (int round = 0; round < 5; ++round) {
+        board.start("9:1v Rv Gv Bv Yv Gv / Y G R Y 11 11 / G B @ @ 11 11 / B Y G R B Y", boxes);
+        board.hit({4, 2});   // the box is open
+        board.swap({2, 2}, {3, 2});
+        EXPECT_EQ(countOf(kCandyFilbert), 5);
+    }
+}
+
 TEST(Filberts, comeByTheLevelsRuleAndLeaveAtAnExit) {
     DrawnBoard board("11 / R", [](s_level_cfg& level) {
         with(kGoalFilbert, {{{0, 1}, m3::kFilbertExit}}, 2)(level);

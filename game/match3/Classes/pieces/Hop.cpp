@@ -2,6 +2,7 @@
 
 #include "engine/actions/act.h"
 #include "game/match3/Classes/pieces/Cells.h"
+#include "game/match3/Classes/pieces/LevelMemory.h"
 #include "game/match3/Classes/tiles/CellHold.h"
 
 #include <memory>
@@ -20,6 +21,12 @@ std::optional<Hop> Hop::find(const GameCandy& piece, LogicPos from) {
         std::erase_if(free, [&](LogicPos cell) { return cell.y > lowest; });
     }
     return Hop{from, *cells::anyOf(free)};
+}
+
+void Hop::whenFree(GameCandy* box, const GameCandy& piece, std::function<void(std::optional<Hop>)> leap) {
+    const std::optional<Hop> hop = find(piece, box->getLogicPos());
+    if (hop || board().getMapState()) return leap(hop);
+    workLater(box, "Hop_whenFree", 0.1f, [=, &piece] { whenFree(box, piece, leap); });
 }
 
 FiniteAction* Hop::jump() const {

@@ -27,7 +27,7 @@ private:
     void initUI() override;
     void beatSelf() override;
     void play(const std::string& animation, bool loop = false);
-    void releasePenguin();
+    void releasePenguin(const std::optional<Hop>& hop);
     void opened();
     void breakUp();
 
@@ -81,13 +81,14 @@ void GameCandy9::beatSelf() {
     holdCellFor(0.25f);
     dead();
     play(named("guan_kai", _openLook));
-    workLater(this, "GameCandy_dead1", 0.25f, [this] { releasePenguin(); });
+    workLater(this, "GameCandy_dead1", 0.25f, [this] {
+        if (!_penguin) return opened();
+        Hop::whenFree(this, *_penguin, [this](const std::optional<Hop>& hop) { releasePenguin(hop); });
+    });
 }
 
-void GameCandy9::releasePenguin() {
+void GameCandy9::releasePenguin(const std::optional<Hop>& hop) {
     GameCandyFilbert* penguin = std::exchange(_penguin, nullptr);
-    if (!penguin) return opened();
-    const std::optional<Hop> hop = Hop::find(*penguin, getLogicPos());
     if (!hop) {
         penguin->removeSelf();
         return opened();

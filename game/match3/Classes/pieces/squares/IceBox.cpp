@@ -17,7 +17,7 @@ namespace {
 class GameCandy13 : public CoveredSquare {
 public:
     void initIceCandy(const s_candy_mes& like) override { _frozen.freeze(like, cube()->getByName("candyNd")); }
-    int getXRank() const override { return _isEmpty ? 0 : GameCandy::getXRank(); }
+    int getXRank() const override { return _isCracked ? 0 : GameCandy::getXRank(); }
     Vec2 getXBeatPos() const override { return isOpen() ? GameCandy::getXBeatPos() : middle(); }
 
 private:
@@ -26,7 +26,8 @@ private:
     bool isOpen() const;
     shows::Scene* cube() const;
     void cubeBroke();
-    void sendOff(GameCandy* piece);
+    void sendOff(const std::optional<Hop>& hop);
+    void emptied();
 
     bool _isOpen = false;   // of the anchor
     bool _isCracked = false, _isEmpty = false;
@@ -62,9 +63,15 @@ void GameCandy13::beatSelf() {
 }
 
 void GameCandy13::cubeBroke() {
-    _isEmpty = true;
-    if (GameCandy* piece = _frozen.thaw(getLogicPos())) sendOff(piece);
+    if (!_frozen.get()) return emptied();
+    Hop::whenFree(this, *_frozen.get(), [this](const std::optional<Hop>& hop) {
+        sendOff(hop);
+        emptied();
+    });
+}
 
+void GameCandy13::emptied() {
+    _isEmpty = true;
     for (const int which : {kAnchor, kUpperLeft, kUpperRight, kLowerRight})
         if (const auto* part = static_cast<GameCandy13*>(corner(which)); part && !part->_isEmpty) return;
     if (auto* box = anchor<GameCandy13>()) {
@@ -73,8 +80,9 @@ void GameCandy13::cubeBroke() {
     }
 }
 
-void GameCandy13::sendOff(GameCandy* piece) {
-    const std::optional<Hop> hop = Hop::find(*piece, getLogicPos());
+void GameCandy13::sendOff(const std::optional<Hop>& hop) {
+    GameCandy* piece = _frozen.thaw(getLogicPos());
+    if (!piece) return;
     if (!hop) return piece->removeSelf();
     shows::sound("Play_sound_die_candy_13_ice_broken");
     piece->setLocalZ(shows::kAbovePieces + 1);
