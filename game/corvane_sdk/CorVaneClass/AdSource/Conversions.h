@@ -1,11 +1,14 @@
 #pragma once
 
+#include "engine/base/Life.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/Timers.h"
+
 #include <cstdint>
 #include <functional>
+#include <set>
 #include <string>
 
-// What ad networks are told about the players that they brought. Nobody has named an address for these events yet, so
-// they end here; what they would need is kept.
+// What ad networks are told about the players that they brought. A network without an address in app.txt hears nothing.
 
 // The id that the system gives to advertisers.
 class IDFATool {
@@ -22,20 +25,34 @@ struct SessionEvent_st {
     int64_t timeStamp = 0, installTimeStamp = 0;   // seconds
     int32_t conversionAttributed = 0;
 };
+SessionEvent_st sessionAt(int64_t time);   // of this player and device
 
 class UnityEventManager {
 public:
     static UnityEventManager* GetUnityEventManager();
 
-    void setNewEventRecordSession(const std::string&) {}
-    void SendSessionEvent(const SessionEvent_st*, void*) {}
-    void scanUnityEventRevenue() {}
-    void scanUnityEventLogSend() {}
+    // A session of a player whom this network brought is remembered by its time until the network has taken it.
+    void setNewEventRecordSession(const std::string& id);
+    void SendSessionEvent(const SessionEvent_st* event, void* unused);
+    void scanUnityEventLogSend();   // sends those that are still remembered
     void UnityS2SSendLog(const std::string&) {}
+
+    // What these players' ads earn is told once a minute, if there is anything new.
     void UnityPurchaseEventCountEcpm(float ecpm);
+    void scanUnityEventRevenue();
+
+private:
+    void sendRevenue();
+    // What was saved under the key is on its way at most once at a time.
+    void send(const std::string& key, const SessionEvent_st& event, const std::string& more,
+              std::function<void()> onTaken);
+
+    std::set<std::string> _onTheWay;
+    ad::Timers _timers;
+    engine::Life _life;
 };
 
-// The callback hears later that nothing was sent.
+// The callback hears the network's reply, or "NETWORK_FAIL", in a later frame.
 using ConversionCallback = std::function<void(std::string result)>;
 void SendGoogleEvent(const std::string& token, const std::string& linkId, const ConversionCallback& callback, int type);
 void SendCustomEvent(const std::string& token, const std::string& linkId, const std::string& name,

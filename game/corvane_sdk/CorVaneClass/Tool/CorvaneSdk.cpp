@@ -2,7 +2,6 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Single.h"
-#include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/AdSource/AdSourceUtils.h"
 #include "game/corvane_sdk/CorVaneClass/AdSource/Conversions.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
@@ -136,18 +135,14 @@ void CorvaneSdk::_init(CorvaneDelegate* delegate, int levelType, int userGroup, 
 
 void CorvaneSdk::sendSessionEvent() {
     UnityEventManager* manager = UnityEventManager::GetUnityEventManager();
-    const int64_t now = tool()->getCurTimeSec();
-    const std::string id = IDFATool::getInstance()->getIDFAForUnity();
-    if (id.empty()) {
+    const SessionEvent_st event = sessionAt(tool()->getCurTimeSec());
+    const std::string time = std::to_string(event.timeStamp);
+    if (event.advertisingId.empty()) {
         manager->UnityS2SSendLog("SendSessionEvent_ParaIDFAError_" + CorvaneFile::getInstance()->getRandomUUID() + "_" +
-                                 std::to_string(now));
+                                 time);
         return;
     }
-    const SessionEvent_st event{id,        1,
-                                "android", CorvanePlatform::getInstance()->getPackageName(),
-                                now,       engine::settings().getInt("UnityEventsSaveKey_InstallTime"),
-                                1};
-    manager->setNewEventRecordSession(std::to_string(now));
+    manager->setNewEventRecordSession(time);
     manager->SendSessionEvent(&event, nullptr);
 }
 

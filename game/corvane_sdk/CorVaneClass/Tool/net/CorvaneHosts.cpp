@@ -42,5 +42,11 @@ std::string cpmLog() {
 std::string webSite() {
     return host("web_site");
 }
+std::string googleConversions() {
+    return host("google_conversions");
+}
+std::string unityEvents() {
+    return host("unity_events");
+}
 
 }   // namespace corvanehosts

@@ -17,4 +17,8 @@ std::string country();        // where an address lies
 std::string cpmLog();         // encrypted prices of shown ads
 std::string webSite();        // for the player
 
+// Of the ad networks, each with its whole path.
+std::string googleConversions();
+std::string unityEvents();
+
 }   // namespace corvanehosts
