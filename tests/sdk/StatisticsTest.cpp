@@ -122,6 +122,8 @@ TEST_F(StatisticsTest, knowEachDayOfThePlayer) {
     EXPECT_TRUE(user->isOneDayUserLoginAndPlay(3));
     EXPECT_EQ(user->getUserTotalUseCount(), 2);
     EXPECT_EQ(user->getUserTotalUseDays(), 3);
+    at(kFirstStart + kDay - 60);   // midnight was long ago
+    EXPECT_EQ(user->getTodayIndex(), 0);
     at(kFirstStart + 900 * kDay);
     EXPECT_EQ(user->getTodayIndex(), -1);
     user->customInt(1, 5);   // beyond the last record: nothing to write to

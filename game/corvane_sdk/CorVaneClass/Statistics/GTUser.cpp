@@ -152,7 +152,7 @@ int64_t GTUser::getInterShouldShowCount(const std::vector<std::string>& pages) {
 // --- Days ---
 
 int GTUser::getTodayIndex() {
-    const int day = CorvaneTool::getInstance()->getIntervalDayForFirstLaunchUTC();
+    const int day = CorvaneTool::getInstance()->getIntervalDayForFirstLaunch() - 1;
     return day >= 0 && day < kDays ? day : -1;
 }
 

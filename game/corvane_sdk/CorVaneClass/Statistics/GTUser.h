@@ -35,7 +35,7 @@ public:
     // How often these pages were due, over all days; the high half counts only those with a network.
     int64_t getInterShouldShowCount(const std::vector<std::string>& pages);
 
-    // --- Days, counted from the first launch ---
+    // --- Days of 24 hours, counted from the first launch ---
     int getTodayIndex();   // -1 beyond the last record
     int getTodayGameTime();
     int getSomeDayGameTime(int day);
