@@ -211,6 +211,24 @@ TEST_F(StatisticsTest, markDaysAndMoveOlderFiguresOver) {
     EXPECT_EQ(java->store.getText("ZYRReturnArray"), "0,0,0,0,0,0,0,0,0,0");
 }
 
+TEST_F(StatisticsTest, moveTheOtherSystemsFiguresOverOnce) {
+    start();
+    java->store.setInt("ZYRFirstVersion", 6);
+    java->store.setText("ZYRSecForDays", R"({"19999":"70","20000":"5"})");
+    java->store.setText("ZYRNumForDays", R"({"19999":"3"})");
+    java->store.setText("c2_sfd", R"({"20000":40})");
+    for (int i = 0; i < 2; ++i) {
+        CorvaneRetained* retained = CorvaneRetained::getInstance();
+        retained->initRetainedFromPlatformDataIOS();
+        EXPECT_EQ(retained->getFirstVersionCode(), 6);
+        EXPECT_EQ(retained->getUseSecForDay(19999), 70);
+        EXPECT_EQ(retained->getUseSecForDay(20000), 40);   // newer than the older figure
+        EXPECT_EQ(retained->getLoginNumForDay(19999), 3);
+        java->store.setText("ZYRSecForDays", R"({"19999":"1"})");
+    }
+    EXPECT_EQ(java->store.getText("c1_nfd"), R"({"19999":3})");
+}
+
 TEST_F(StatisticsTest, goOnAtOnceWithoutAds) {
     start();
     ad::AdUtils* ads = ad::AdUtils::shared();

@@ -3,6 +3,7 @@
 #include "engine/app/Runner.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
 #include "tests/sdk/SdkTest.h"
@@ -73,6 +74,12 @@ TEST_F(ToolTest, encodesForAddresses) {
     const std::string all = "{\"i\":[1,2],\"p\":\"名\"} 100%";
     EXPECT_EQ(UrlEncodeHelper::url_decode(UrlEncodeHelper::url_encode(all)), all);
     EXPECT_EQ(UrlEncodeHelper::url_decode("50%"), "50%");
+}
+
+TEST_F(ToolTest, writesNumbersWithZerosInFront) {
+    EXPECT_EQ(rt_num2string(7, 3), "007");
+    EXPECT_EQ(rt_num2string(-7, 4), "-007");
+    EXPECT_EQ(rt_num2string(int64_t(1) << 40, 3), "1099511627776");
 }
 
 TEST_F(ToolTest, drawsInsideTheRange) {

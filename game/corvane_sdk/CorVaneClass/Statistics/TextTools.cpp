@@ -21,6 +21,12 @@ std::string int2String(int value) {
     return std::to_string(value);
 }
 
+std::string rt_num2string(int64_t value, int width) {
+    std::string text = std::to_string(value);
+    if (int(text.size()) < width) text.insert(value < 0, size_t(width) - text.size(), '0');
+    return text;
+}
+
 engine::Json numbersToJson(const std::map<int, int>& numbers) {
     engine::Json::Object object;
     for (const auto& [key, value] : numbers) object[std::to_string(key)] = value;

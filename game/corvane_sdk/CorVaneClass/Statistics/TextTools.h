@@ -2,6 +2,7 @@
 
 #include "engine/base/Json.h"
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
@@ -13,6 +14,7 @@ void rt_split(const std::string& text, const std::string& separator, std::vector
 
 int string2Int(const std::string& text);   // its leading digits, else 0
 std::string int2String(int value);
+std::string rt_num2string(int64_t value, int width);   // with zeros in front, up to that many characters
 
 // Numbers by number, such as the seconds of each day: a JSON object whose names are numbers.
 engine::Json numbersToJson(const std::map<int, int>& numbers);

@@ -91,18 +91,21 @@ void CorvaneRetained::init() {
 
 // Installs from before this module kept their figures under other names. They move over once, and the mark that they
 // did comes last, so that a killed game loses nothing.
-void CorvaneRetained::importOlderData() {
-    const int version = store()->getIntForKey(key::older::kFirstVersion, 0);
+bool CorvaneRetained::findOlderData(const char* versionKey, int firstDay) {
+    const int version = store()->getIntForKey(versionKey, 0);
     if (version < 1) {
         store()->setBoolForKey(key::kIsImported, true);
         _firstVersionCode = CorvaneFile::getInstance()->getFirstVersionCode();
         if (_clientLoginDay == 0) _clientLoginDay = CorvaneFile::getInstance()->getFirstLaunchSec() / kDay;
-        return;
+        return false;
     }
     _firstVersionCode = version;
-    _clientLoginDay = store()->getLongForKey(key::older::kClientLoginDay, 0);
-    if (store()->getBoolForKey(key::kIsImported)) return;
+    _clientLoginDay = firstDay;
+    return !store()->getBoolForKey(key::kIsImported);
+}
 
+void CorvaneRetained::importOlderData() {
+    if (!findOlderData(key::older::kFirstVersion, store()->getLongForKey(key::older::kClientLoginDay, 0))) return;
     DayMap logins = loadDays(key::kLoginsForDay), seconds = loadDays(key::kSecondsForDay);
     for (int day = today(); day > today() - 400; --day) {
         const std::string text = std::to_string(day);
@@ -122,6 +125,20 @@ void CorvaneRetained::importOlderData() {
     saveReturnArray();
     saveIntSpares();
     saveStringSpares();
+    store()->setBoolForKey(key::kIsImported, true);
+}
+
+void CorvaneRetained::initRetainedFromPlatformDataIOS() {
+    if (!findOlderData(key::ios::kFirstVersion, store()->getIOSDateForKey(key::ios::kFirstDay))) return;
+    if (const int day = store()->getIOSDateForKey(key::ios::kSendDay)) setSendDay(day);
+    const auto move = [](const char* from, const char* to, DayMap& days) {
+        days = loadDays(to);
+        const Json older = Json::parse(store()->getStringForKey(from));
+        for (const auto& [day, count] : older.toObject()) days.try_emplace(string2Int(day), string2Int(count.toText()));
+        saveDays(to, days);
+    };
+    move(key::ios::kSeconds, key::kSecondsForDay, _useSecForDay);
+    move(key::ios::kLogins, key::kLoginsForDay, _loginNumForDay);
     store()->setBoolForKey(key::kIsImported, true);
 }
 

@@ -21,6 +21,8 @@ public:
     ~CorvaneRetained();
 
     void init();
+    // What the other phone system's installs kept before this module. Our start has nothing to do with it.
+    void initRetainedFromPlatformDataIOS();
 
     // --- The app comes and goes ---
     void applicationOnResume();
@@ -72,6 +74,7 @@ private:
     static constexpr int kWords = 10, kDay = 86400;
     static int today();
 
+    bool findOlderData(const char* versionKey, int firstDay);   // whether any is to be moved over
     void importOlderData();
     void loadReturnArray();
     void saveReturnArray();

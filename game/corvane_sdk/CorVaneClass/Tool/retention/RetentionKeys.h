@@ -29,4 +29,13 @@ inline constexpr char kIntSpares[] = "Return_IntSpareList_";
 inline constexpr char kStringSpares[] = "Return_StringSpareList_";
 }   // namespace older
 
+// Of the other phone system. The last two are JSON: texts of numbers by day.
+namespace ios {
+inline constexpr char kFirstVersion[] = "ZYRFirstVersion";
+inline constexpr char kFirstDay[] = "ZYRFirstDate";
+inline constexpr char kSendDay[] = "ZYRSendedDate";
+inline constexpr char kSeconds[] = "ZYRSecForDays";
+inline constexpr char kLogins[] = "ZYRNumForDays";
+}   // namespace ios
+
 }   // namespace retentionkeys
