@@ -243,13 +243,14 @@ void JavaSide::setWitness(Witness witness) {
 
 void JavaSide::witness(std::string_view name, const Arguments& arguments) {
     const std::lock_guard lock(_mutex);
-    if (!_witness) return;
+    const Witness witness = _witness;   // it may name another
+    if (!witness) return;
     std::string line = std::string(name) + '(';
     for (const Value& argument : arguments) {
         if (line.back() != '(') line += ", ";
         line += written(argument);
     }
-    _witness(line + ')');
+    witness(line + ')');
 }
 
 std::string JavaSide::getDeviceId() {

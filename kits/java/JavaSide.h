@@ -66,8 +66,8 @@ public:
     void callNative(std::string_view className, std::string_view name, std::string_view shortSignature,
                     std::vector<engine::Value> arguments = {});
 
-    // Hears each call as a line, such as `setIntForKey("isNewUser_1", 1)`; on the caller's thread. A call into the game
-    // begins with "< ".
+    // Hears each call as a line, such as `setIntForKey("isNewUser_1", 1)`; on the caller's thread, one at a time. A
+    // call into the game begins with "< ". The witness may call the Java side, too.
     using Witness = std::function<void(const std::string& call)>;
     void setWitness(Witness witness);
 
@@ -80,7 +80,7 @@ private:
     void witness(std::string_view name, const std::vector<engine::Value>& arguments);
 
     std::atomic<bool> _isOnline{device.isOnline};
-    std::mutex _mutex;   // of the two below
+    std::recursive_mutex _mutex;   // of the two below
     Witness _witness;
     std::vector<std::array<std::string, 3>> _provided;   // class, name, signature
     engine::Life _life;

@@ -136,6 +136,19 @@ TEST(JavaSide, readsPartsOfPackagedFiles) {
     EXPECT_EQ(asText(index.bytes), "index");
 }
 
+TEST(JavaSide, letsItsWitnessAsk) {
+    const TempFolder folder;
+    JavaSide side(folder / "java.settings");
+    std::vector<std::string> heard;
+    side.setWitness([&](const std::string& call) {
+        heard.push_back(call + " " + side.getDeviceId().substr(32));
+        side.setWitness([&](const std::string& next) { heard.push_back(next); });
+        ask("getAppVersion", "()I");
+    });
+    ask("getTotalMemory", "()I");
+    EXPECT_THAT(heard, ElementsAre("getTotalMemory() ", "getAppVersion()"));
+}
+
 TEST(JavaSide, takesItsMethodsAway) {
     const TempFolder folder;
     { JavaSide side(folder / "java.settings"); }
