@@ -71,6 +71,7 @@ public:
     bool applySetting(const std::string& name, const SettingValue& value) override;
     void setEmissionModuleBurstData(const EmissionData& data);
     void setUseMaterialFile(bool use) { _useMaterialFile = use; }
+    bool usesMaterialFile() const { return _useMaterialFile; }
     void setMaterialFile(const std::string& path);
     void setSubEmitterModuleEnabled(bool enabled);
 

@@ -1,5 +1,6 @@
 #include "game/zparticle/SceneValues.h"
 #include "game/zparticle/data/Matrix3x3f.h"
+#include "game/zparticle/data/Numbers.h"
 
 #include <gtest/gtest.h>
 
@@ -78,6 +79,26 @@ TEST(AnimationCurve, keepsItsKeysInOrder) {
     EXPECT_EQ(curve.Evaluate(0), 1);
     curve.RemoveKeys(0, 1);
     EXPECT_EQ(curve.Evaluate(0), 5);
+}
+
+TEST(AnimationCurve, findsThePieceToEdit) {
+    AnimationCurveTpl<float> curve;
+    EXPECT_EQ(curve.FindIndex(1), -1);
+    for (int time = 0; time < 9; ++time) curve.AddKey(key(float(time), 0.f));
+    for (const float beyond : {-1.f, 0.f, 8.f, 9.f}) EXPECT_EQ(curve.FindIndex(beyond), -1);
+    for (const int last : {-1, 0, 3, 5, 8, 99}) {
+        SCOPED_TRACE(last);
+        for (int i = 0; i < 8; ++i) EXPECT_EQ(curve.FindIndex(last, float(i) + 0.5f), i);
+        EXPECT_EQ(curve.FindIndex(last, -1), 0);
+        EXPECT_EQ(curve.FindIndex(last, 20), 7);
+    }
+    EXPECT_EQ(curve.FindIndex(4.5f), 4);
+
+    auto from = key(0.f, engine::Vec3());
+    from.outSlope = {0, kInfinity, 0};
+    engine::Vec3 tangent(1, 2, 3);
+    HandleSteppedTangent(from, key(1.f, engine::Vec3()), tangent);
+    EXPECT_EQ(tangent, engine::Vec3(1, kInfinity, 3));
 }
 
 TEST(AnimationCurve, movesAndGrows) {
@@ -171,6 +192,37 @@ TEST(Gradient, takesEightKeysOfAFileAndNoMore) {
     gradient.m_NumAlphaKeys = 1;
     gradient.ValidateAlphaKeys();
     EXPECT_EQ(gradient.Evaluate(1).a, 44);
+}
+
+TEST(Gradient, swapsKeysOfOneKind) {
+    GradientNEW gradient;
+    gradient.key[0] = {1, 2, 3, 4};
+    gradient.key[1] = {5, 6, 7, 8};
+    gradient.SwapColorKeys(0, 1);
+    EXPECT_EQ(gradient.key[0], Color4(5, 6, 7, 4));
+    EXPECT_EQ(gradient.ctime[0], 65535);
+    gradient.SwapAlphaKeys(0, 1);
+    EXPECT_EQ(gradient.key[0], Color4(5, 6, 7, 8));
+    EXPECT_EQ(gradient.atime[0], 65535);
+}
+
+TEST(Matrix3x3f, growsAndShrinks) {
+    const auto turned = [](Matrix3x3f m) { return m * Vec3(1, 1, 1); };
+    Matrix3x3f matrix;
+    EXPECT_EQ(turned(matrix.SetOrthoNormalBasisInverse({1, 2, 3}, {0, 1, 0}, {0, 0, 1})), Vec3(6, 1, 1));
+    EXPECT_EQ(turned(matrix.Scale({2, 1, 0})), Vec3(4, 1, 0));
+    EXPECT_EQ(turned(matrix *= 2), Vec3(8, 2, 0));
+    EXPECT_FALSE(matrix.InvertTranspose());
+    EXPECT_EQ(turned(matrix.SetOrthoNormalBasis({2, 0, 0}, {4, 1, 0}, {0, 0, 4})), Vec3(6, 1, 4));
+    EXPECT_TRUE(matrix.InvertTranspose());
+    EXPECT_EQ(turned(matrix), Vec3(0.5f, -1, 0.25f));
+    EXPECT_EQ(turned(matrix.SetZero()), Vec3());
+    GetRotMatrixNormVec(matrix.m, {0, 0, 1}, engine::kPi / 2);
+    EXPECT_NEAR((turned(matrix) - Vec3(-1, 1, 1)).length(), 0, 1e-6f);
+    engine::Vec2 range(1, 2);
+    CalculateMinMax(range, 3);
+    CalculateMinMax(range, -1);
+    EXPECT_EQ(range, engine::Vec2(-1, 3));
 }
 
 TEST(Matrix3x3f, looksAhead) {

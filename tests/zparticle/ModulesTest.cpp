@@ -348,3 +348,43 @@ TEST(Renderer, sortsByAge) {
                                                                 : std::is_sorted(left.rbegin(), left.rend()));
     }
 }
+
+TEST(Renderer, showsAFlatPictureToAMaterialThatWantsOne) {
+    Effect effect;
+    quadOf(effect);
+    effect.particles().position[0] = {1, 2, 30};
+    for (const bool hasMaterial : {false, true}) {
+        effect.system->settings.renderer.orthographic = true;
+        effect.system->setUseMaterialFile(hasMaterial);
+        Quad quad;
+        ParticleSystemRenderer().Render(*effect.system, &quad, Mat4());
+        expectNear(quad.topLeft.position, {-4, 7, hasMaterial ? 0.f : 30.f});
+    }
+}
+
+TEST(Renderer, putsSeveralSystemsIntoOneRow) {
+    Effect effect;
+    quadOf(effect);
+    effect.particles().position[0] = {1, 2, 0};
+    effect.particles().velocity[0] = {3, 0, 0};
+    effect.system->setPosition(100, 0);
+    effect.system->setRotation(-90);   // its right is the world's up
+    unsigned total = 0;
+    int next = 0;
+    ParticleSystemParticles all;
+    ParticleSystemParticlesTempData look;
+    for (const bool isLocal : {true, false}) {
+        effect.system->settings.system.moveWithTransform = isLocal;
+        setConstant(effect.system->settings.size.curve, isLocal ? 2 : 3);
+        effect.system->settings.size.enabled = true;
+        ParticleSystemRenderer::CalculateTotalParticleCount(total, *effect.system);
+        ParticleSystemRenderer().CombineParticleBuffersRec(next, all, look, *effect.system);
+    }
+    EXPECT_EQ(next, 2);
+    EXPECT_EQ(total, 2u);
+    expectNear(all.position[0], {98, 1, 0});
+    expectNear(all.velocity[0], {0, 3, 0});
+    expectNear(all.position[1], {1, 2, 0});
+    EXPECT_EQ(look.sizes, (std::vector<float>{20, 30}));
+    EXPECT_EQ(effect.system->GetParticleCount(), 1);
+}

@@ -31,6 +31,19 @@ template <class T> struct KeyframeTpl {
     uint32_t tangentMode = 0;   // only carried along
 };
 
+// Between two keys, the parts with an endless slope hold their value until the next key.
+template <class T> bool IsStepped(const KeyframeTpl<T>& left, const KeyframeTpl<T>& right, size_t part) {
+    const auto out = std::bit_cast<Parts<T>>(left.outSlope), in = std::bit_cast<Parts<T>>(right.inSlope);
+    return out[part] == kInfinity || in[part] == kInfinity;
+}
+template <class T> void HandleSteppedTangent(const KeyframeTpl<T>& left, const KeyframeTpl<T>& right, T& tangent) {
+    auto parts = std::bit_cast<Parts<T>>(tangent);
+    for (size_t k = 0; k < parts.size(); ++k) {
+        if (IsStepped(left, right, k)) parts[k] = kInfinity;
+    }
+    tangent = std::bit_cast<T>(parts);
+}
+
 // Beyond the keys of a curve: the end's value holds, or the curve repeats, each time or every other time forwards.
 // Scene files number them 8, 2 and 4.
 enum class Infinity : int { PingPong = 0, Loop = 1, Clamp = 2 };
@@ -87,6 +100,25 @@ public:
     void RemoveKeys(int first, int last) {
         m_Curve.erase(m_Curve.begin() + first, m_Curve.begin() + last);
         InvalidateCache();
+    }
+
+    // For editors: the key that begins the piece with this time, -1 for a time that isn't between the keys.
+    int FindIndex(float t) const {
+        return m_Curve.empty() || !(t > firstTime() && t < lastTime()) ? -1 : FindIndex(-1, t);
+    }
+    // Looks near the index found last, if there is one. The first and the last piece answer for what lies beyond.
+    int FindIndex(int last, float t) const {
+        const int count = int(m_Curve.size());
+        const auto timeOf = [this](int i) { return m_Curve[size_t(i)].time; };
+        if (last >= 0 && last + 3 < count && t > timeOf(last)) {
+            for (int i = last; i < last + 3; ++i)
+                if (timeOf(i + 1) > t) return i;
+        } else if (last > 2 && last < count && t <= timeOf(last)) {
+            for (int i = last - 1; i >= last - 3; --i)
+                if (timeOf(i) < t) return i;
+        }
+        const auto next = std::ranges::lower_bound(m_Curve, t, {}, &Keyframe::time);
+        return std::clamp(int(next - m_Curve.begin()) - 1, 0, std::max(count - 2, 0));
     }
 
     // The times of the first and the last key; from +endless to -endless without any.
@@ -197,10 +229,10 @@ private:
         // A turn steps as a whole, the parts of a vector one by one.
         constexpr bool kAsOne = std::is_same_v<T, engine::Quat>;
         bool anySteps = false;
-        for (size_t k = 0; k < from.size(); ++k) anySteps |= out[k] == kInfinity || in[k] == kInfinity;
+        for (size_t k = 0; k < from.size(); ++k) anySteps |= IsStepped(left, right, k);
         for (size_t k = 0; k < from.size(); ++k) {
             cache.coeff[3][k] = from[k];
-            if (kAsOne ? anySteps : out[k] == kInfinity || in[k] == kInfinity) continue;
+            if (kAsOne ? anySteps : IsStepped(left, right, k)) continue;
             const float dy = to[k] - from[k];
             cache.coeff[0][k] = ((out[k] + in[k]) * dx - 2 * dy) / (dx * dx * dx);
             cache.coeff[1][k] = (3 * dy - 2 * out[k] * dx - in[k] * dx) / (dx * dx);

@@ -69,11 +69,7 @@ void GradientNEW::SetColorKeys(std::span<const ColorKey> colors) {
         key[i] = {toByte(c.r), toByte(c.g), toByte(c.b), key[i].a};
         ctime[i] = uint16_t(toTime(colors[size_t(i)].time));
     }
-    sortByTime(ctime, m_NumColorKeys, [this](int i, int j) {
-        std::swap(key[i], key[j]);
-        std::swap(key[i].a, key[j].a);   // opacities stay
-        std::swap(ctime[i], ctime[j]);
-    });
+    sortByTime(ctime, m_NumColorKeys, [this](int i, int j) { SwapColorKeys(i, j); });
     ValidateColorKeys();
 }
 
@@ -83,11 +79,19 @@ void GradientNEW::SetAlphaKeys(std::span<const AlphaKey> alphas) {
         key[i].a = toByte(alphas[size_t(i)].alpha);
         atime[i] = uint16_t(toTime(alphas[size_t(i)].time));
     }
-    sortByTime(atime, m_NumAlphaKeys, [this](int i, int j) {
-        std::swap(key[i].a, key[j].a);
-        std::swap(atime[i], atime[j]);
-    });
+    sortByTime(atime, m_NumAlphaKeys, [this](int i, int j) { SwapAlphaKeys(i, j); });
     ValidateAlphaKeys();
+}
+
+void GradientNEW::SwapColorKeys(int i, int j) {
+    std::swap(key[i], key[j]);
+    std::swap(key[i].a, key[j].a);
+    std::swap(ctime[i], ctime[j]);
+}
+
+void GradientNEW::SwapAlphaKeys(int i, int j) {
+    std::swap(key[i].a, key[j].a);
+    std::swap(atime[i], atime[j]);
 }
 
 void GradientNEW::SetConstantColor(Color4 color) {

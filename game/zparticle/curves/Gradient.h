@@ -43,6 +43,9 @@ public:
     void SetKeys(std::span<const ColorKey> colors, std::span<const AlphaKey> alphas);
     void SetColorKeys(std::span<const ColorKey> colors);
     void SetAlphaKeys(std::span<const AlphaKey> alphas);
+    // Each key takes its time along, and leaves the other kind where it is.
+    void SwapColorKeys(int i, int j);
+    void SwapAlphaKeys(int i, int j);
     void SetConstantColor(Color4 color);
     Color4 GetConstantColor() const { return key[0]; }
     // At most eight keys of a kind, and at least two.

@@ -16,6 +16,11 @@ Matrix3x3f& Matrix3x3f::SetOrthoNormalBasis(Vec3 x, Vec3 y, Vec3 z) {
     return *this;
 }
 
+Matrix3x3f& Matrix3x3f::SetOrthoNormalBasisInverse(Vec3 x, Vec3 y, Vec3 z) {
+    SetOrthoNormalBasis(x, y, z).Transpose();
+    return *this;
+}
+
 Matrix3x3f& Matrix3x3f::SetAxisAngle(Vec3 axis, float angle) {
     const float c = std::cos(angle), s = std::sin(angle);
     const auto turned = [&](Vec3 v) { return v * c + axis.cross(v) * s + axis * (axis.dot(v) * (1 - c)); };
@@ -43,7 +48,12 @@ bool Matrix3x3f::Invert() {
     const bool hasInverse = std::abs(determinant) > 1e-5f;
     const float share = hasInverse ? 1 / determinant : 0;
     const Vec3 x = Column(0), y = Column(1), z = Column(2);
-    SetOrthoNormalBasis(y.cross(z) * share, z.cross(x) * share, x.cross(y) * share);
+    SetOrthoNormalBasisInverse(y.cross(z) * share, z.cross(x) * share, x.cross(y) * share);
+    return hasInverse;
+}
+
+bool Matrix3x3f::InvertTranspose() {
+    const bool hasInverse = Invert();
     Transpose();
     return hasInverse;
 }
@@ -56,6 +66,10 @@ Mat4 Matrix3x3f::ToMatrix4() const {
 
 Matrix3x3f QuaternionToMatrix(const Quat& q) {
     return Matrix3x3f(q.toMatrix());
+}
+
+void GetRotMatrixNormVec(float* out, Vec3 axis, float angle) {
+    std::ranges::copy(Matrix3x3f().SetAxisAngle(axis, angle).m, out);
 }
 
 Matrix3x3f EulerToMatrix(Vec3 angles) {

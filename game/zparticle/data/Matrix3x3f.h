@@ -14,7 +14,9 @@ struct Matrix3x3f {
 
     Matrix3x3f() = default;
     explicit Matrix3x3f(const Mat4& from);
-    Matrix3x3f& SetOrthoNormalBasis(Vec3 x, Vec3 y, Vec3 z);   // the columns
+    Matrix3x3f& SetZero() { return SetScale({}); }
+    Matrix3x3f& SetOrthoNormalBasis(Vec3 x, Vec3 y, Vec3 z);          // the columns
+    Matrix3x3f& SetOrthoNormalBasisInverse(Vec3 x, Vec3 y, Vec3 z);   // the rows
     Matrix3x3f& SetScale(Vec3 s) { return SetOrthoNormalBasis({s.x, 0, 0}, {0, s.y, 0}, {0, 0, s.z}); }
     Matrix3x3f& SetAxisAngle(Vec3 axis, float angle);    // round an axis of length 1
     Matrix3x3f& SetFromToRotation(Vec3 from, Vec3 to);   // turns one direction of length 1 into another
@@ -25,14 +27,18 @@ struct Matrix3x3f {
         return Matrix3x3f().SetOrthoNormalBasis(*this * o.Column(0), *this * o.Column(1), *this * o.Column(2));
     }
     Matrix3x3f& operator*=(const Matrix3x3f& o) { return *this = *this * o; }
+    Matrix3x3f& operator*=(float s) { return Scale({s, s, s}); }
+    Matrix3x3f& Scale(Vec3 s) { return *this *= Matrix3x3f().SetScale(s); }   // before all that it did so far
 
     float GetDeterminant() const { return Column(0).dot(Column(1).cross(Column(2))); }
     void Transpose();
     bool Invert();   // false, and all zeros, when it has flattened something
+    bool InvertTranspose();
     Mat4 ToMatrix4() const;
 };
 
 Matrix3x3f QuaternionToMatrix(const Quat& q);
+void GetRotMatrixNormVec(float* out, Vec3 axis, float angle);   // SetAxisAngle for nine plain floats
 
 // Round z first, then x, then y. Back again the angles lie from 0 to a full turn; false where x looks straight up or
 // down, and z has become 0.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/math/Vec.h"
+
 #include <algorithm>
 
 // Effects come from files, so any of their numbers may be negative, huge or no number at all. These keep them in bounds
@@ -12,6 +14,11 @@ constexpr float positive(float v) {
 
 constexpr float within(float v, float low, float high) {
     return v > low ? std::min(v, high) : low;
+}
+
+// Widens the range from x to y so far that it holds the value.
+constexpr void CalculateMinMax(engine::Vec2& range, float v) {
+    range = {std::min(range.x, v), std::max(range.y, v)};
 }
 
 // The whole part as an index below `count`.

@@ -2,8 +2,10 @@
 
 #include "engine/app/Stage.h"
 #include "game/zparticle/ZParticleSystem.h"
+#include "game/zparticle/data/Transform.h"
 
 #include <cmath>
+#include <span>
 
 namespace ZRP {
 
@@ -59,9 +61,9 @@ int ParticleSystemRenderer::Render(ZParticleSystem& system, engine::Quad* quads,
     }
 
     Sort(input.toWorld, particles, ParticleSystemSortMode(settings.renderer.m_SortMode));
-    UpdateModulesNonIncremental(system);
+    UpdateModulesNonIncremental(system, particles, 0, _look);
     if (system.isPremultiplied())
-        for (Color4& color : _colors) color = engine::premultiplied(color);
+        for (Color4& color : _look.colors) color = engine::premultiplied(color);
 
     if (settings.uv.enabled) {
         system.GetNumTiles(input.tilesX, input.tilesY);
@@ -76,7 +78,14 @@ int ParticleSystemRenderer::Render(ZParticleSystem& system, engine::Quad* quads,
     case Horizontal: GenerateParticleGeometry<Horizontal>(quads, input, particles); break;
     default: GenerateParticleGeometry<Vertical>(quads, input, particles); break;
     }
-    return int(particles.array_size());
+    const size_t count = particles.array_size();
+    if (settings.renderer.orthographic && system.usesMaterialFile()) {
+        for (engine::Quad& quad : std::span(quads, count)) {
+            for (engine::Vertex* corner : {&quad.topLeft, &quad.bottomLeft, &quad.topRight, &quad.bottomRight})
+                corner->position.z = 0;
+        }
+    }
+    return int(count);
 }
 
 // Changes the order of the particles themselves: the next time they are nearly sorted.
@@ -103,21 +112,47 @@ void ParticleSystemRenderer::Sort(const Mat4& matrix, ParticleSystemParticles& p
         }
 }
 
-void ParticleSystemRenderer::UpdateModulesNonIncremental(ZParticleSystem& system) {
-    const ParticleSystemParticles& particles = system.GetParticles();
+void ParticleSystemRenderer::UpdateModulesNonIncremental(ZParticleSystem& system,
+                                                         const ParticleSystemParticles& particles, size_t first,
+                                                         ParticleSystemParticlesTempData& look) {
     ParticleSystemModules& settings = system.settings;
     const size_t count = particles.array_size();
-    _colors.assign(particles.color.begin(), particles.color.end());
-    _sizes.assign(particles.size.begin(), particles.size.end());
-    if (settings.color.enabled) settings.color.Update(particles, _colors, 0, count);
-    if (settings.colorBySpeed.enabled) settings.colorBySpeed.Update(settings.system, particles, _colors, 0, count);
-    if (settings.size.enabled) settings.size.Update(particles, _sizes, 0, count);
-    if (settings.sizeBySpeed.enabled) settings.sizeBySpeed.Update(settings.system, particles, _sizes, 0, count);
+    const auto take = [first](auto& to, const auto& from) {
+        to.resize(first);
+        to.insert(to.end(), from.begin() + long(first), from.end());
+    };
+    take(look.colors, particles.color);
+    take(look.sizes, particles.size);
+    if (settings.color.enabled) settings.color.Update(particles, look.colors, first, count);
+    if (settings.colorBySpeed.enabled)
+        settings.colorBySpeed.Update(settings.system, particles, look.colors, first, count);
+    if (settings.size.enabled) settings.size.Update(particles, look.sizes, first, count);
+    if (settings.sizeBySpeed.enabled) settings.sizeBySpeed.Update(settings.system, particles, look.sizes, first, count);
     if (settings.uv.enabled) {
-        _sheetIndices.resize(count);
-        settings.uv.Update(particles, _sheetIndices, 0, count);
+        look.sheetIndices.resize(count);
+        settings.uv.Update(particles, look.sheetIndices, first, count);
         settings.uv.RefreshFrames(_frames);
     }
+}
+
+void ParticleSystemRenderer::CalculateTotalParticleCount(unsigned& total, const ZParticleSystem& system) {
+    total += unsigned(system.GetParticleCount());
+}
+
+void ParticleSystemRenderer::CombineParticleBuffersRec(int& index, ParticleSystemParticles& target,
+                                                       ParticleSystemParticlesTempData& look, ZParticleSystem& system) {
+    const size_t first = size_t(index);
+    ParticleSystemParticles particles = system.GetParticles();
+    if (system.settings.system.moveWithTransform) {
+        const Mat4 toWorld = Transform::GetLocalToWorldMatrix(&system);
+        for (Vec3& place : particles.position) place = toWorld.transformPoint(place);
+        for (Vec3& way : particles.velocity) way = toWorld.transformDirection(way);
+        for (Vec3& way : particles.animatedVelocity) way = toWorld.transformDirection(way);
+    }
+    target.array_resize(first);
+    target.array_merge(particles);
+    UpdateModulesNonIncremental(system, target, first, look);
+    index = int(target.array_size());
 }
 
 template <ParticleSystemRenderMode mode>
@@ -135,13 +170,13 @@ void ParticleSystemRenderer::GenerateParticleGeometry(engine::Quad* quads, const
 
     for (size_t i = 0; i < particles.array_size(); ++i) {
         const Vec3 centre = input.toWorld.transformPoint(particles.position[i]);
-        const float half = _sizes[i] / 2;
+        const float half = _look.sizes[i] / 2;
 
         const Info* info = &input.own;
         if (input.pictures == Input::kFrames) {
-            info = &_frames[size_t(toIndex(_sheetIndices[i] * float(_frames.size()), int(_frames.size())))];
+            info = &_frames[size_t(toIndex(_look.sheetIndices[i] * float(_frames.size()), int(_frames.size())))];
         } else if (input.pictures == Input::kTiles) {
-            const int at = toIndex(_sheetIndices[i] * float(tiles) + kRounding, tiles);
+            const int at = toIndex(_look.sheetIndices[i] * float(tiles) + kRounding, tiles);
             const float left = float(at % input.tilesX) * tileWidth, top = float(at / input.tilesX) * tileHeight;
             tile.topLeft = {left, top};
             tile.topRight = {left + tileWidth, top};
@@ -188,7 +223,7 @@ void ParticleSystemRenderer::GenerateParticleGeometry(engine::Quad* quads, const
             Vec3 head = centre - input.eye, tail = head;
             engine::Vec2 side(1, 0);
             if (speed * speed > 0.00001f) {
-                tail = head - v * (input.data.m_VelocityScale + input.data.m_LengthScale * _sizes[i] / speed);
+                tail = head - v * (input.data.m_VelocityScale + input.data.m_LengthScale * _look.sizes[i] / speed);
                 side = tail.cross(head).xy().normalized();
             }
             Vec3 above = times(input.scale, Vec3(side * half)), below = above;
@@ -207,7 +242,7 @@ void ParticleSystemRenderer::GenerateParticleGeometry(engine::Quad* quads, const
             bottomLeft = head - below;
         }
 
-        const Color4 color = _colors[i];
+        const Color4 color = _look.colors[i];
         quads[i] = {{topLeft, color, info->topLeft},
                     {bottomLeft, color, info->bottomLeft},
                     {topRight, color, info->topRight},

@@ -22,7 +22,7 @@ enum class ParticleSystemSortMode { None, ByDepth, YoungestFirst, OldestFirst };
 
 // How a system draws its particles, as its file says.
 struct ParticleSystemRendererData {
-    bool orthographic = false;
+    bool orthographic = false;   // its own material sees places without a depth
     float m_Scale = 1;
     int m_RenderMode = 0;
     int m_SortMode = 0;
@@ -33,12 +33,24 @@ struct ParticleSystemRendererData {
     float m_MaxParticleSize = 0.5f, m_CameraVelocityScale = 0, m_SortingFudge = 0, m_NormalDirection = 1;
 };
 
+// How particles look at this moment, one entry for each.
+struct ParticleSystemParticlesTempData {
+    std::vector<Color4> colors;
+    std::vector<float> sizes, sheetIndices;
+};
+
 // Makes a quad of each particle, with the colour, size and picture that its modules give it at this moment.
 class ParticleSystemRenderer {
 public:
     // `quads` has room for all particles of the system, `transform` takes it to the world. Answers how many quads there
     // are; they stand in the world.
     int Render(ZParticleSystem& system, engine::Quad* quads, const Mat4& transform);
+
+    // For several systems in one row: how many particles they have, and a copy of each system's from `index` on, where
+    // the next one's begin afterwards. The copies stand in the world.
+    static void CalculateTotalParticleCount(unsigned& total, const ZParticleSystem& system);
+    void CombineParticleBuffersRec(int& index, ParticleSystemParticles& target, ParticleSystemParticlesTempData& look,
+                                   ZParticleSystem& system);
 
 private:
     struct ParticleSort {
@@ -48,14 +60,14 @@ private:
     struct Input;
 
     void Sort(const Mat4& matrix, ParticleSystemParticles& particles, ParticleSystemSortMode mode);
-    void UpdateModulesNonIncremental(ZParticleSystem& system);
+    void UpdateModulesNonIncremental(ZParticleSystem& system, const ParticleSystemParticles& particles, size_t first,
+                                     ParticleSystemParticlesTempData& look);
     template <ParticleSystemRenderMode mode>
     void GenerateParticleGeometry(engine::Quad* quads, const Input& input,
                                   const ParticleSystemParticles& particles) const;
 
     // For the time of a render; kept for their room.
-    std::vector<Color4> _colors;
-    std::vector<float> _sizes, _sheetIndices;
+    ParticleSystemParticlesTempData _look;
     std::vector<ParticleSort> _order;
 
     std::vector<ZRP_PARTICLEQUAD_VERTEX_INFO> _frames;   // of the texture-sheet module
