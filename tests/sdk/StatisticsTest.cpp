@@ -5,6 +5,7 @@
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleRemoteConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/AdWorthEventDataUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Privacy/CorvaneLanguage.h"
 #include "game/corvane_sdk/CorVaneClass/Privacy/CorvanePrivacy.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneAdStatistics.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
@@ -247,6 +248,7 @@ TEST_F(StatisticsTest, askForPrivacyInTheFirstRunOnly) {
     start();
     CorvanePrivacy::getInstance()->init("https://example.com/privacy");
     EXPECT_EQ(androidPrivacyUrl, "https://example.com/privacy");
+    EXPECT_EQ(CorvaneLanguage::getInstance()->get(CorvaneLanguage::Text::agree), "Zustimmen");
     EXPECT_EQ(CorvaneFile::getInstance()->getPrivacyPromptState(), 1);
     EXPECT_FALSE(ad::AdUtils::shared()->adUtilsBanner->isVisible());
     start();
