@@ -1,4 +1,5 @@
 #include "engine/base/Json.h"
+#include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneServerConfig.h"
@@ -188,6 +189,41 @@ TEST_F(StartTest, countsAReportForTheDayThatItTells) {
     EXPECT_TRUE(runner->runUntil([] { return CorvaneRetained::getInstance()->getSendDay() != 0; }, 10));
     EXPECT_EQ(CorvaneRetained::getInstance()->getSendDay(), kFirstStart / kDay);
     EXPECT_TRUE(CorvaneRetained::getInstance()->isIntervalSendDayFinished());
+}
+
+TEST_F(StartTest, reportsAShootingLevelShotByShot) {
+    startSdk();
+    exchanges(3);
+    CorvaneSdk* sdk = CorvaneSdk::getInstance();
+    sdk->setIsUserBehaviorData(true);
+    engine::clock().setNow(double(kFirstStart + 100));
+    auto* levels = CorvaneLevelStatistics::getInstance();
+    levels->levelStart_statistics(2, 7);
+    for (const float seconds : {1.25f, 0.5f}) {
+        sdk->levelShootStart();
+        engine::clock().advance(seconds);
+        sdk->levelShootEnd();
+    }
+    engine::clock().advance(10);
+    levels->levelFinish_statistics(2, 7, 2, 0, 0, 0, 0, "");
+    std::vector<std::string> seen = exchanges(4);
+    ASSERT_EQ(seen.size(), 4u);
+    std::ranges::sort(seen);   // the player, the game, the level at its start and at its end
+    const auto report = [&](size_t i) {
+        return Json::parse(CorvaneTool::getInstance()->decrypt(seen[i].substr(seen[i].rfind(' ') + 1)));
+    };
+    const auto with = [](const char* text) { return testing::HasSubstr(text); };
+    EXPECT_THAT(report(0).write(), testing::AllOf(with(R"("deviceName":"desktop")"), with(R"("firstVersion":1)"),
+                                                  with(R"("language":"de")"), with(R"("osVersion":"11")")));
+    EXPECT_THAT(report(1).write(), testing::AllOf(with(R"("launches":1)"), with(R"("maxLevel":7)"),
+                                                  with(R"("playSeconds":111)"), with(R"("totalSeconds":111)")));
+    const bool isFirstEnd = report(2)["playSeconds"].toInt() > 0;
+    EXPECT_EQ(report(isFirstEnd ? 3 : 2)["shots"].toText(), "");
+    const Json end = report(isFirstEnd ? 2 : 3);
+    EXPECT_EQ(end["level"].toInt(), 7);
+    EXPECT_EQ(end["plays"].toInt(), 1);
+    EXPECT_EQ(end["playSeconds"].toInt(), 11);
+    EXPECT_EQ(end["shots"].toText(), "1,1250,@10000,10000,0,0,0,0,0,0,0,2,500,@10000,10000,0,0,0,0,0,0,0");
 }
 
 // Replies that are none leave everything as it was, and the report due.
