@@ -1,5 +1,6 @@
 #include "game/base_world/saves/UserData.h"
 #include "game/proto/MapResDownload.pb.h"
+#include "game/proto/StateMachine.pb.h"
 #include "tests/world/WorldTest.h"
 
 using namespace bworld;
@@ -159,6 +160,28 @@ TEST_F(WorldObjects, keepOnlyTheLooksThatAreSaved) {
     runner->run(1);
     open();
     EXPECT_EQ(look("sofa") + look("tree"), "样式1样式2");
+}
+
+TEST_F(WorldObjects, keepTheNewLookWhenTheyAreSavedWhileTheyStillLeaveTheOldOne) {
+    fsmproto::StateMachine steps;
+    steps.set_init_state_name("显示");
+    fsmproto::State* shown = steps.add_states();
+    shown->set_name("显示");
+    shown->set_state_delegate_key("家装物件");
+    fsmproto::Action* farewell = shown->add_exit_actions();
+    farewell->set_type("block行为");
+    (*farewell->mutable_params())["行为名"] = "show";
+    folder.write("furniture_show.fsm", steps.SerializeAsString());
+    open();
+    send("sofa", "SELECT2");
+    runner->run(0.1f);
+    EXPECT_EQ(look("sofa"), "样式1");
+    registry().saveObjectsUserData();
+    runner->run(1);
+    registry().rollbackObjectsUserData();
+    EXPECT_EQ(look("sofa"), "样式2");
+    open();
+    EXPECT_EQ(look("sofa"), "样式2");
 }
 
 TEST_F(WorldObjects, doNotLoseASavedLookToASaveWithoutAMap) {

@@ -82,13 +82,7 @@ void BaseObject::handleFSMEvent(const std::string& event, const Done& done) {
     ObjectSys::getInstance()->markChanged(this);
     if (!canResponseFSMEvent(event)) return call(done);
     _isStateChanged = true;
-    changeState(done, [&](const Done& end) {
-        _stateMachine->handleEvent(event, [self = engine::WeakPtr<BaseObject>(this), end] {
-            // A save that came in the middle of the change has kept the old state.
-            if (self && self->_changeEnd.isOpen()) ObjectSys::getInstance()->markChanged(self);
-            end();
-        });
-    });
+    changeState(done, [&](const Done& end) { _stateMachine->handleEvent(event, end); });
 }
 
 void BaseObject::handleFSMEvent4Dbg(const std::string& event) {
@@ -143,9 +137,10 @@ BaseObject::StatePath BaseObject::_getArchiveState() const {
 }
 
 void BaseObject::saveObjectState() {
+    // A story may be over, and its task finished for good, while the thing still leaves its old state.
+    const StatePath goal = _stateMachine ? _stateMachine->getGoalStateNames() : StatePath();
     // A machine that doesn't run is in no state, and that must not take the place of a saved one.
-    const StatePath running = getRunningStateNames();
-    if (!running.empty()) UserData::getInstance()->setObjectState(getObjectName(), running);
+    if (!goal.empty()) UserData::getInstance()->setObjectState(getObjectName(), goal);
 }
 
 void BaseObject::rollbackObjectState() {

@@ -170,6 +170,15 @@ StatePath StateMachine::getRunningStateNames() const {
     return path;
 }
 
+StatePath StateMachine::getGoalStateNames() const {
+    if (!_running) return {};
+    StatePath path{_curTransition ? _curTransition->getGoal() : _runningStateName};
+    const State* state = getState(path.front());
+    if (const StateMachine* inner = state ? state->getInnerMachine() : nullptr)
+        append(path, inner->_running ? inner->getGoalStateNames() : inner->getInitStateNames());
+    return path;
+}
+
 StatePath StateMachine::getInitStateNames() const {
     StatePath path{_initStateName};
     const State* state = getState(_initStateName);

@@ -45,6 +45,7 @@ public:
     void forceToStateNames(const StatePath& path, const Callback& done);
 
     StatePath getRunningStateNames() const;   // empty while it doesn't run
+    StatePath getGoalStateNames() const;      // the same, but where a transition runs already its end
     StatePath getInitStateNames() const;
     StatePath getHistoryRunningStateNames() const;   // where it is or was last, else the initial path
 

@@ -61,6 +61,8 @@ public:
     void setEvent(const std::string& name, const EventParams& params, const Callback& done);
     void execute();
 
+    const std::string& getGoal() const { return _transition->dst; }
+
     // The step under way goes on to its end; then the run finishes instead of beginning the next one.
     void interrupt() { _interrupted = true; }
 
