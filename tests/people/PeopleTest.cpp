@@ -258,6 +258,29 @@ TEST_F(People, fadeOutAndMayBeCalledBack) {
     EXPECT_EQ(play("站"), 0);
 }
 
+TEST_F(People, areBackOnTheirCellWithAnyStep) {
+    for (const char* step : {"站", "坐", "一次性动作", "走"}) {
+        SCOPED_TRACE(step);
+        appear("5:6");
+        play("角色隐藏");
+        EXPECT_FALSE(floor->isGridOccupied({5, 6}));
+        const auto reports = send(step, {{"坐标", "9:6"}});
+        EXPECT_TRUE(isSeen() && floor->isGridOccupied({5, 6}));
+        while (!*reports) frames(1);
+        EXPECT_EQ(state().getGridPos(), Vec2(std::string(step) == "走" ? 9 : 5, 6));
+        EXPECT_TRUE(isOnHerCell());
+    }
+    send("走", {{"坐标", "15:6"}});
+    frames(30);
+    play("角色隐藏");
+    frames(90);
+    play("站");
+    EXPECT_TRUE(floor->isGridOccupied(state().getGridPos()));
+    start();
+    frames(10);
+    EXPECT_EQ(state().getPose(), "站着");
+}
+
 TEST_F(People, numberTheirStepsBySegments) {
     std::string told;
     const PlotDone note = [&](int segment, int step) {

@@ -27,7 +27,6 @@ void ChaRhom::standOn(zyrutils::MapRhombusGrid* floor, engine::Vec2 cell, bool i
 void ChaRhom::leaveFloor() {
     if (_floor) _floor->itemRemoved(this);
     _floor = nullptr;
-    _cell = {};
 }
 
 }   // namespace bworld

@@ -64,6 +64,8 @@ void Ctl4ChaAnimation::makeVisible(bool visible) {
     if (visible == _visible) return;
     _visible = visible;
     takeOverFromSavedState();
+    const zyrutils::MapRhombusGrid* floor = _character.getMapRhombusGrid();
+    if (visible && floor && floor->isValid(getGridPos())) updateGridPosition(getGridPos(), false);
     saveState();
 }
 
@@ -88,8 +90,9 @@ void Ctl4ChaAnimation::jumpTo(Vec2 cell) {
 
 void Ctl4ChaAnimation::updateGridPosition(Vec2 cell, bool isFlying) {
     zyrutils::MapRhombusGrid* floor = _character.getMapRhombusGrid();
+    if (!floor) return;
     // Who was hidden on the way mustn't block a cell unseen.
-    if (!floor || (!_visible && !_rhom.getFloor())) return;
+    if (!_visible && !_rhom.getFloor()) return _rhom.setGridPos(cell);
     _rhom.standOn(floor, cell, isFlying);
     drawingorder::arrangePeople();
     saveState();

@@ -33,7 +33,7 @@ public:
     const std::string& getPose() const { return _pose; }
     const std::string& getAction() const { return _action; }
     const std::string& getOrientation() const { return _orientation; }
-    void makeVisible(bool visible);
+    void makeVisible(bool visible);   // who is seen again stands on their cell again
 
     // --- The parameters of the event that last moved each machine ---
     const PlotParams& getEvtParams4Pose() const { return _evtParams4Pose; }
