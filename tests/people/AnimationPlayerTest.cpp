@@ -193,6 +193,20 @@ TEST_F(AnimationPlayer, endsWhatItCantShow) {
     EXPECT_EQ(figure->starts[Part::whole], starts) << "no new try in each frame";
 }
 
+TEST_F(AnimationPlayer, queuesAnimationsAtOnce) {
+    make({.hasLegs = true});
+    player->stopBodyAnim({});
+    const auto queue = [&](const char* action) {
+        return player->addTls4Request({"sit", action, "l"}, CareAboutWhat::body, note("("), note(")"));
+    };
+    EXPECT_TRUE(queue("wave"));
+    EXPECT_TRUE(queue(kIdle.c_str()));
+    EXPECT_FALSE(queue("juggle"));
+    EXPECT_EQ(seen(), "( ) sit.l wave.l ( ) idle.l ( ) ");
+    pose("stand", "r");
+    EXPECT_EQ(seen(), "stand.r idle.r (stand ");
+}
+
 TEST_F(AnimationPlayer, keepsAOneTimeActionThroughAPoseOfTheSameFrame) {
     make({});
     act("wave", false);

@@ -1,4 +1,5 @@
 #include "game/base_world/areas/ObjectAreaMgr.h"
+#include "game/base_world/objects/BaseObjectExt.h"
 #include "tests/texture_merge/Sheets.h"
 #include "tests/world/World.h"
 
@@ -87,6 +88,27 @@ TEST_F(AreaAtlases, ofAnAreaOutOfSightAreLoadedBeforeItIsDrawn) {
         EXPECT_EQ(area("yard").mergeState, ObjectArea::MergeState::ready);
         EXPECT_EQ(area("yard").mergeCount, 1u);
     }
+}
+
+TEST_F(AreaAtlases, areMadeAndMadeAnewOnDemand) {
+    writeTables();
+    startEngine();
+    BaseWorldSys::getInstance()->setMergeTextureEnable(true);
+    ObjectSys::getInstance()->parseFile();
+    ObjectAreaMgr* areas = ObjectAreaMgr::getInstance();
+    BaseObject* box = ObjectSys::getInstance()->getObject("box");
+    areas->checkAndMergingAllArea(0);
+    runner->run(1);
+    EXPECT_EQ(area().mergeCount, 1u);
+    EXPECT_TRUE(areas->isMergedInArea(box, "plain.png"));
+
+    box->getExt()->addExtMergeTextureInfo("fancy.plist", {});
+    for (int i = 0; i < 2; ++i) areas->updateAreaWithChangedObject(box);
+    runner->run(0.4f);
+    EXPECT_FALSE(areas->isMergedInArea(box, "fancy.png"));
+    runner->run(1);
+    EXPECT_TRUE(areas->isMergedInArea(box, "fancy.png"));
+    EXPECT_EQ(area().mergeCount, 2u);
 }
 
 }   // namespace

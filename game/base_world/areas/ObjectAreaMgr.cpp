@@ -132,6 +132,11 @@ bool ObjectAreaMgr::checkAreaAndMergeIfNeedByAreaName(const std::string& area, b
     return checkAreaAndMergeIfNeedByArea(findArea(area), force);
 }
 
+void ObjectAreaMgr::checkAndMergingAllArea(float) {
+    if (!DefineVar::UseMergeTextureFeature) return;
+    for (auto& [name, area] : _areas) checkAreaAndMergeIfNeedByArea(&area, false);
+}
+
 bool ObjectAreaMgr::checkAreaAndMergingIfNeedSomeObject(BaseObject* object, bool force) {
     ObjectArea* area = object->getObjectArea();
     if (!area) return false;
@@ -142,6 +147,11 @@ bool ObjectAreaMgr::checkAreaAndMergingIfNeedSomeObject(BaseObject* object, bool
 bool ObjectAreaMgr::IsMergedInArea(BaseObject* object, const std::string& plist) const {
     const ObjectArea* area = object->getObjectArea();
     return area && merger().isPlistMergedInArea(area->name, plist);
+}
+
+bool ObjectAreaMgr::isMergedInArea(BaseObject* object, const std::string& frame) const {
+    const ObjectArea* area = object->getObjectArea();
+    return DefineVar::UseMergeTextureFeature && area && merger().isFrameMergedInArea(area->name, frame);
 }
 
 void ObjectAreaMgr::loadBaseObject3StyleRes(BaseObject* object, const std::string& plist) {
@@ -163,10 +173,18 @@ void ObjectAreaMgr::updateAreaWithChangedObjects(const std::vector<BaseObject*>&
     for (const std::string& name : outdated) renewMerge(name);
 }
 
+void ObjectAreaMgr::updateAreaWithChangedObject(BaseObject* object) {
+    if (const ObjectArea* area = object->getObjectArea())
+        renewMergeSoon("ObjectAreaMgr_updateAreaWithChangedObject_dalay_0_1", area->name);
+}
+
 void ObjectAreaMgr::updateAreaWithAreaName(const std::string& area) {
+    renewMergeSoon("ObjectAreaMgr_updateAreaWithAreaName_dalay_0_1", area);
+}
+
+void ObjectAreaMgr::renewMergeSoon(const char* reason, const std::string& name) {
     if (!DefineVar::UseMergeTextureFeature) return;
-    scheduler().once(this, "ObjectAreaMgr_updateAreaWithAreaName_dalay_0_1" + area, kRenewalDelay,
-                     [this, area](float) { renewMerge(area); });
+    scheduler().once(this, reason + name, kRenewalDelay, [this, name](float) { renewMerge(name); });
 }
 
 // An area that nobody has looked at yet finds out what has changed at its first check.

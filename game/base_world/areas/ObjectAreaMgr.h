@@ -31,23 +31,28 @@ public:
     // Once all objects stand in their areas. The atlases of the first view begin to load.
     void readMergeAreaObjectData();
 
-    // Both answer whether the area's atlases are there. Only an area's first check in a run reaches the merger.
+    void saveMergeAreaObjectData();
+
+    // They answer whether the area's atlases are there. Only an area's first check in a run reaches the merger.
+    bool checkAreaAndMergeIfNeedByArea(ObjectArea* area, bool force);
     bool checkAreaAndMergeIfNeedByAreaName(const std::string& area, bool force);
+    void checkAndMergingAllArea(float);   // may be a timer's
     // For a thing that is to be drawn now. It waits for atlases that are being loaded, rather than load its own sheet.
     bool checkAreaAndMergingIfNeedSomeObject(BaseObject* object, bool force);
 
     bool IsMergedInArea(BaseObject* object, const std::string& plist) const;
+    bool isMergedInArea(BaseObject* object, const std::string& frame) const;
     // Loads a sheet for a picture that isn't in its area's atlases, until their next merge.
     void loadBaseObject3StyleRes(BaseObject* object, const std::string& plist);
 
     void updateAreaWithChangedObjects(const std::vector<BaseObject*>& objects);   // their new states are saved
+    void updateAreaWithChangedObject(BaseObject* object);                         // whatever has changed
     void updateAreaWithAreaName(const std::string& area);                         // its files are new
 
 private:
     ObjectArea* findArea(const std::string& name);
-    void saveMergeAreaObjectData();
-    bool checkAreaAndMergeIfNeedByArea(ObjectArea* area, bool force);
     void renewMerge(const std::string& name);
+    void renewMergeSoon(const char* reason, const std::string& name);
     tp::NameSet loadedOnlyFor(const std::string& name, ObjectArea::Names ObjectArea::*list);
 
     tp::SceneFrames mergeDataInfoById(const std::string& name) override;

@@ -19,9 +19,9 @@ public:
 
     // Takes the cell, and the place in the drawing order that belongs to it.
     void standOn(zyrutils::MapRhombusGrid* floor, engine::Vec2 cell, bool isFlying);
-    void leaveFloor();   // its cell is kept
-    // For who isn't on the floor: the cell that they come back to.
-    void setGridPos(engine::Vec2 cell) { _cell = cell; }
+    // The cell stays theirs, to come back to.
+    void leaveFloor();
+    void setGridPos(engine::Vec2 cell) { _cell = cell; }            // only off the floor
     zyrutils::MapRhombusGrid* getFloor() const { return _floor; }   // null unless it stands there
     engine::Vec2 getGridPos() const { return _cell; }
     drawingorder::Depth getDepth() const { return _depth; }

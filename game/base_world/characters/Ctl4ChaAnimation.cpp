@@ -106,6 +106,11 @@ void Ctl4ChaAnimation::removeGridPosition() {
     _rhom.leaveFloor();
 }
 
+void Ctl4ChaAnimation::setLocalZOrder(int z) {
+    _rhom.setDepth({z, _rhom.getDepth().isBehindThing});
+    _character.setLocalZ(z);
+}
+
 void Ctl4ChaAnimation::beginStepTo(Vec2 cell, bool isFlying) {
     if (!_rhom.getFloor()) return;
     const drawingorder::Depth there = drawingorder::amongFurniture(*_rhom.getFloor(), cell, isFlying);

@@ -51,6 +51,9 @@ public:
     void removeGridPosition();
     engine::Vec2 getGridPos() const { return _rhom.getGridPos(); }
     ChaRhom& getGridItem() { return _rhom; }
+    // As the floor has it: among other people the node's may differ. Worked out anew with their next cell.
+    int getLocalZOrder() { return _rhom.getCurZOrder(); }
+    void setLocalZOrder(int z);
     // Who steps behind something is behind it at once; in front of it only when they are there.
     void beginStepTo(engine::Vec2 cell, bool isFlying);
 

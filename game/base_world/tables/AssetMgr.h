@@ -17,7 +17,7 @@ public:
     void addAssetInfo(const std::string& assetId, AssetInfo info) { _assets.try_emplace(assetId, std::move(info)); }
 
     // Null when unknown.
-    const AssetInfo* getAssetInfo(const std::string& assetId) const {
+    AssetInfo* getAssetInfo(const std::string& assetId) {
         const auto found = _assets.find(assetId);
         return found == _assets.end() ? nullptr : &found->second;
     }

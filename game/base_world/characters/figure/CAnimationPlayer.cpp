@@ -57,12 +57,19 @@ CAnimationPlayer::~CAnimationPlayer() {
 
 // --- Requests ---
 
-int CAnimationPlayer::play(const _animParam& param, CareAboutWhat care, const AnimCallback& onBegin,
-                           const AnimCallback& onEnd) {
-    animRequest& request = _requests.emplace_back(animRequest{param, param.loop, param.loop});
+CAnimationPlayer::animRequest CAnimationPlayer::newRequest(const _animParam& param, CareAboutWhat care,
+                                                           const AnimCallback& onBegin, const AnimCallback& onEnd) {
+    animRequest request{param, param.loop, param.loop};
     if (care != CareAboutWhat::legs) request.bodyCb = {_due, onBegin, onEnd, _nextId};
     if (care != CareAboutWhat::body) request.legCb = {_due, onBegin, onEnd, _nextId};
-    return _nextId++;
+    ++_nextId;
+    return request;
+}
+
+int CAnimationPlayer::play(const _animParam& param, CareAboutWhat care, const AnimCallback& onBegin,
+                           const AnimCallback& onEnd) {
+    _requests.push_back(newRequest(param, care, onBegin, onEnd));
+    return _nextId - 1;
 }
 
 void CAnimationPlayer::stopBodyAnim(const std::function<void()>& done) {

@@ -23,6 +23,10 @@ public:
 
     // Answers the request's id. The callbacks may be empty.
     int play(const _animParam& param, CareAboutWhat care, const AnimCallback& onBegin, const AnimCallback& onEnd);
+    // Queues its animations at once, behind what plays now. They can't follow a loop, nor halves a whole body. Answers
+    // whether there are any.
+    bool addTls4Request(const _animParam& param, CareAboutWhat care, const AnimCallback& onBegin,
+                        const AnimCallback& onEnd);
     // The figure stands still until the next request.
     void stopBodyAnim(const std::function<void()>& done);
 
@@ -51,6 +55,8 @@ private:
     };
 
     void attach(Figure* figure);
+    animRequest newRequest(const _animParam& param, CareAboutWhat care, const AnimCallback& onBegin,
+                           const AnimCallback& onEnd);
     void fadeEnded();
     void dropFigure();
     void mergeRequests();
@@ -59,7 +65,7 @@ private:
     void playAnim();
     void runDueCalls();
 
-    // --- From one request to the next ---
+    // --- From one request to the next (CAnimationPlayer+Switching.cpp) ---
     void stopAnim();
     Halves whoMustStop() const;
     Halves whoEnters(Halves mustStop) const;

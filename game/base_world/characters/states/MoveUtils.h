@@ -10,7 +10,7 @@ namespace bworld {
 // What a step's parameters say of where a person goes, and how.
 class MoveUtils {
 public:
-    static std::optional<engine::Vec2> getDestination(const PlotParams& params) {
+    static std::optional<engine::Vec2> getMoveDesAndAct(const PlotParams& params) {
         if (!params.contains(param::kCell)) return std::nullopt;
         return cellFromText(params.at(param::kCell));
     }

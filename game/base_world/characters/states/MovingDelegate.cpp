@@ -25,7 +25,7 @@ void CDelegate4Moving::idle(State* state, const Actions& actions, Callback done)
             figure().changePoseAndOrientation(pose::kStanding, _orientation);
         endIdle(state, actions);
     });
-    const auto target = MoveUtils::getDestination(params());
+    const auto target = MoveUtils::getMoveDesAndAct(params());
     if (!target || !setOut(*target, onArrived)) endIdle(state, actions);
 }
 

@@ -22,7 +22,7 @@ void CDelegate4Sitting::exit(State* state, const Actions& actions, Callback done
 
 void CDelegate4Flash::entry(State* state, const Actions& actions, Callback done) {
     figure().resetAction();
-    if (const auto cell = MoveUtils::getDestination(params())) figure().jumpTo(*cell);
+    if (const auto cell = MoveUtils::getMoveDesAndAct(params())) figure().jumpTo(*cell);
     figure().changePoseAndOrientation(pose::kStanding, MoveUtils::getOrientation(params()), true, false,
                                       thenGoOn(state, actions, std::move(done)));
 }

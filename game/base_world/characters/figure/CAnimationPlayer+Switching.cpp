@@ -118,6 +118,20 @@ void CAnimationPlayer::switchAnim2Play() {
     releaseAnim2Play();
 }
 
+bool CAnimationPlayer::addTls4Request(const _animParam& param, CareAboutWhat care, const AnimCallback& onBegin,
+                                      const AnimCallback& onEnd) {
+    const _halfActionTLs *legs = _parser.findLegTLs(param), *body = _parser.findBodyTLs(param);
+    std::optional<animRequest> waiting = std::exchange(_anim2Play, newRequest(param, care, onBegin, onEnd));
+    if (_figure && body) {
+        if (!_legHandler.hasAnims2Play() && !_bodyHandler.hasAnims2Play()) _isWholeBody = !legs;
+        if (legs) queueLegs(legs);
+        queueBody(body);
+        releaseAnim2Play();
+    }
+    _anim2Play = std::move(waiting);
+    return legs || body;
+}
+
 void CAnimationPlayer::queueLegs(const _halfActionTLs* tls) {
     const Callbacks callbacks{_anim2Play->legCb};
     if (turnsOut()) _legHandler.addTLs(_parser.findLegTLs(oldToTheNewSide()), false, false, false, true, callbacks);
