@@ -84,7 +84,10 @@ RefPtr<StateMachine> Character::startMachine(StateMachine* machine, const char* 
 
 void Character::setMapRhombusGrid(zyrutils::MapRhombusGrid* grid) {
     _grid = grid;
-    grid ? _animation->updateGridPosition() : _animation->removeGridPosition();
+    if (grid)
+        _animation->updateGridPosition();
+    else
+        _animation->removeGridPosition();
 }
 
 zyrutils::MapRhombusGrid* Character::getMapRhombusGrid() const {

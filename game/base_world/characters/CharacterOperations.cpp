@@ -33,8 +33,10 @@ void BaseWorldSys::sendOneOffEventToCharacter(int segment, const std::string& id
     const auto report = [done](int, int) {
         if (done) done();
     };
-    Character* character = Character::getCharacter(id);
-    character ? void(character->doPlot(segment, {event, params}, report)) : report(0, 0);
+    if (Character* character = Character::getCharacter(id))
+        character->doPlot(segment, {event, params}, report);
+    else
+        report(0, 0);
 }
 
 void BaseWorldSys::sendLoopEventToCharacter(int segment, const std::string& id, const std::string& event,

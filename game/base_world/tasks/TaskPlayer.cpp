@@ -43,7 +43,8 @@ void TaskPlayer::runTask(const std::string& taskId, const std::function<void(boo
     const auto& tasks = TaskSys::getInstance()->getTaskItemMap();
     const auto found = tasks.find(taskId);
     TaskSubItem* step = found == tasks.end() ? nullptr : firstOpenStep(found->second);
-    step ? _playStory(step, done) : answer(done, false);
+    if (!step) return answer(done, false);
+    _playStory(step, done);
 }
 
 void TaskPlayer::resumeAutoTask() {
@@ -74,8 +75,11 @@ void TaskPlayer::_playStory(TaskSubItem* subTask, const Done& done) {
     BaseWorldSys* world = BaseWorldSys::getInstance();
     const std::string& story = subTask->getStoryId();
     if (_underWay.contains(subTask) || !world->getBaseWorldDelegate()) return answer(done, false);
-    if (!world->isReadyForStoryRes(story))
-        return done ? done(false) : _delegates.tell(&TaskPlayerDelegate::onStoryPutOff);
+    if (!world->isReadyForStoryRes(story)) {
+        // Only a story that nobody waits for is put off: who asked for one asks again.
+        if (!done) return _delegates.tell(&TaskPlayerDelegate::onStoryPutOff);
+        return done(false);
+    }
 
     _underWay.insert(subTask);
     _delegates.tell(&TaskPlayerDelegate::onStoryStart, story);

@@ -44,7 +44,10 @@ void RCharacterAni::PlayAnimation(const RCharAniConfig& config, bool wholeBody) 
     _upper.node->setVisible(!wholeBody);
     _lower.node->setVisible(!wholeBody);
     _stopping = true;
-    wholeBody ? void(_whole.play(config.upperAnim, config.upperLoop)) : playHalves();
+    if (wholeBody)
+        _whole.play(config.upperAnim, config.upperLoop);
+    else
+        playHalves();
     _stopping = false;
 }
 

@@ -45,7 +45,10 @@ void ChaAIController::detachFromAI() {
 }
 
 void ChaAIController::mainLoop() {
-    happens(kStayOdds[int(_status)]) || _mode == AI_MODE::stayInPlace ? doSomeAction() : moveAround(kMostTries);
+    if (happens(kStayOdds[int(_status)]) || _mode == AI_MODE::stayInPlace)
+        doSomeAction();
+    else
+        moveAround(kMostTries);
 }
 
 void ChaAIController::doSomeAction() {

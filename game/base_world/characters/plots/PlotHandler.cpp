@@ -11,7 +11,10 @@ void PlotHandler::doPlot(const stPotInfo& step, const std::function<void()>& don
         if (--*missing == 0) done();
     };
     for (zyrutils::StateMachine* machine : {_pose, _action}) {
-        machine ? machine->handleEvent(step.name, step.params, report) : report();
+        if (machine)
+            machine->handleEvent(step.name, step.params, report);
+        else
+            report();
     }
 }
 

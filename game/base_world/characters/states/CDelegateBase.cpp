@@ -3,7 +3,10 @@
 namespace bworld {
 
 void CDelegateBase::beforeSwitch(State* state, const Actions& actions, zyrutils::_StateActInfo event, Callback done) {
-    isPoseDelegate() ? figure().setEvtParams4Pose(event.params) : figure().setEvtParams4Action(event.params);
+    if (isPoseDelegate())
+        figure().setEvtParams4Pose(event.params);
+    else
+        figure().setEvtParams4Action(event.params);
     execStateActList(state, actions, done);
 }
 

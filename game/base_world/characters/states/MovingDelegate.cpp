@@ -30,12 +30,15 @@ void CDelegate4Moving::idle(State* state, const Actions& actions, Callback done)
 }
 
 void CDelegate4Moving::exit(State* state, const Actions& actions, Callback done) {
-    const auto leave = _life.guard([this, state, actions, done, idleDone = std::exchange(_idleDone, {})] {
+    const Callback leave = _life.guard([this, state, actions, done, idleDone = std::exchange(_idleDone, {})] {
         zyrutils::call(idleDone);
         execStateActList(state, actions, done);
     });
     Movement* movement = character().getMoveMgr();
-    movement->isMoving() || movement->isAboutToMove() ? movement->stopMoving(leave) : Callback(leave)();
+    if (movement->isMoving() || movement->isAboutToMove())
+        movement->stopMoving(leave);
+    else
+        leave();
 }
 
 bool CDelegate4Moving::setOut(engine::Vec2 target, const std::function<void(const std::string&)>& onArrived) {
