@@ -61,13 +61,13 @@ public:
     std::string getStateMachineName(const std::string& object) const;
     std::vector<std::string> getRunningStateNames(const std::string& object) const;
 
-    // --- Tasks ---
+    // --- Tasks (BaseWorldSys+Tasks.cpp) ---
     // Whether one of its steps is open, and has its files.
     bool isTaskRunnable(const std::string& taskId) const;
     void runTask(const std::string& taskId, const std::function<void(bool)>& done);   // see `TaskPlayer`
     void getTaskChainAbTestGroupList(std::vector<std::string>& groups) const;         // appends them
 
-    // --- People, as `Character` tells them. An unknown id is no error ---
+    // --- People, as `Character` tells them. An unknown id is no error (BaseWorldSys+People.cpp) ---
     void createCharacter(const std::string& id, const std::string& file);   // unless there is one
     engine::Node* getCharacterNode(const std::string& id) const;            // or null
     engine::Vec2 getCharacterHeight(const std::string& id) const;           // or (-1, -1)

@@ -16,7 +16,7 @@ ChaRhom::ChaRhom(std::string name, Cells pedestal, Cells visible) :
 
 void ChaRhom::standOn(zyrutils::MapRhombusGrid* floor, engine::Vec2 cell, bool isFlying) {
     leaveFloor();
-    _depth = drawingorder::amongFurniture(*floor, cell, isFlying);
+    _depth = peoplesorder::amongFurniture(*floor, cell, isFlying);
     _floor = floor;
     _cell = cell;
     _pedestal = moved(_relativePedestal, cell);

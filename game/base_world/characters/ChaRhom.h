@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
-#include "game/base_world/characters/DrawingOrder.h"
+#include "game/base_world/characters/PeoplesOrder.h"
 #include "game/zyr_utils/floor/MapRhombusGrid.h"
 
 namespace bworld {
@@ -24,8 +24,8 @@ public:
     void setGridPos(engine::Vec2 cell) { _cell = cell; }            // only off the floor
     zyrutils::MapRhombusGrid* getFloor() const { return _floor; }   // null unless it stands there
     engine::Vec2 getGridPos() const { return _cell; }
-    drawingorder::Depth getDepth() const { return _depth; }
-    void setDepth(drawingorder::Depth depth) { _depth = depth; }
+    peoplesorder::Depth getDepth() const { return _depth; }
+    void setDepth(peoplesorder::Depth depth) { _depth = depth; }
 
     int getCurZOrder() override { return _depth.z; }
     engine::Vec2 getCenterPosition() override { return _floor ? _floor->getGridCenter(_cell) : engine::Vec2(); }
@@ -42,7 +42,7 @@ private:
     const Cells _walkable;
     engine::RefPtr<zyrutils::MapRhombusGrid> _floor;
     engine::Vec2 _cell;
-    drawingorder::Depth _depth;
+    peoplesorder::Depth _depth;
 };
 
 }   // namespace bworld

@@ -94,7 +94,7 @@ void Ctl4ChaAnimation::updateGridPosition(Vec2 cell, bool isFlying) {
     // Who was hidden on the way mustn't block a cell unseen.
     if (!_visible && !_rhom.getFloor()) return _rhom.setGridPos(cell);
     _rhom.standOn(floor, cell, isFlying);
-    drawingorder::arrangePeople();
+    peoplesorder::arrangePeople();
     saveState();
 }
 
@@ -113,10 +113,10 @@ void Ctl4ChaAnimation::setLocalZOrder(int z) {
 
 void Ctl4ChaAnimation::beginStepTo(Vec2 cell, bool isFlying) {
     if (!_rhom.getFloor()) return;
-    const drawingorder::Depth there = drawingorder::amongFurniture(*_rhom.getFloor(), cell, isFlying);
+    const peoplesorder::Depth there = peoplesorder::amongFurniture(*_rhom.getFloor(), cell, isFlying);
     if (there.z >= _rhom.getCurZOrder()) return;
     _rhom.setDepth(there);
-    drawingorder::arrangePeople();
+    peoplesorder::arrangePeople();
 }
 
 // --- From one start to the next ---

@@ -2,7 +2,7 @@
 
 #include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
-#include "game/base_world/map/Observers.h"
+#include "game/base_world/Listeners.h"
 
 #include <utility>
 

@@ -1,6 +1,7 @@
 #include "game/base_world/tasks/MultiLinkNode.h"
 
 #include "game/base_world/BaseWorldSys.h"
+#include "game/base_world/WorldNames.h"
 #include "game/base_world/triggers/TriggerModule.h"
 
 #include <algorithm>
@@ -57,7 +58,7 @@ bool MultiLinkNode::isPreNodesFinish() {
 }
 
 bool MultiLinkNode::isForThisPlayer() const {
-    if (_groupId == kEveryPlayersGroup) return true;
+    if (_groupId == names::kDefaultGroup) return true;
     BaseWorldDelegate* delegate = BaseWorldSys::getInstance()->getBaseWorldDelegate();
     return delegate && _groupId == delegate->getTaskChainAbTestGroupId();
 }

@@ -9,7 +9,6 @@ namespace bworld {
 enum MultiLinkNodeType { MLNT_PART = 0, MLNT_CHAPTER = 1, MLNT_SECTION = 2, MLNT_TASK = 3, MLNT_SUBTASK = 4 };
 
 inline constexpr std::string_view kAutomaticTask = "AUTO";   // the task type of what plays by itself
-inline constexpr std::string_view kEveryPlayersGroup = "默认分组";
 
 // One thing to do in the home, on one of five layers: parts hold chapters, these sections (the days), these tasks, and
 // these sub-tasks. Under one parent, nodes follow each other in chains, which may fork and join but never go round.

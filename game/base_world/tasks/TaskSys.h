@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/base_world/tasks/Listeners.h"
+#include "game/base_world/Listeners.h"
 #include "game/base_world/tasks/MultiLinkUtils.h"
 #include "game/base_world/tasks/TaskNodes.h"
 #include "game/base_world/triggers/TriggerDelegate.h"

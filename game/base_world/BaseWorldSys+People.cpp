@@ -1,5 +1,3 @@
-// What the world's facade offers of the people.
-
 #include "engine/files/Files.h"
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/characters/Character.h"

@@ -8,7 +8,7 @@ class MapRhombusGrid;
 
 // Who is drawn over whom. The floor places each person among the furniture; it can't also keep people in order who
 // move about, since it only answers for the one who asks. So that is done here, for all at once.
-namespace bworld::drawingorder {
+namespace bworld::peoplesorder {
 
 struct Depth {
     int z = 0;
@@ -21,4 +21,4 @@ Depth amongFurniture(zyrutils::MapRhombusGrid& floor, engine::Vec2 cell, bool is
 // Gives each person's node their depth, changed just enough for the nearer of two neighbours to cover the other.
 void arrangePeople();
 
-}   // namespace bworld::drawingorder
+}   // namespace bworld::peoplesorder

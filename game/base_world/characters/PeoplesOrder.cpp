@@ -1,4 +1,4 @@
-#include "game/base_world/characters/DrawingOrder.h"
+#include "game/base_world/characters/PeoplesOrder.h"
 
 #include "engine/base/Single.h"
 #include "game/base_world/characters/Cast.h"
@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace bworld::drawingorder {
+namespace bworld::peoplesorder {
 
 namespace {
 
@@ -65,4 +65,4 @@ void arrangePeople() {
     }
 }
 
-}   // namespace bworld::drawingorder
+}   // namespace bworld::peoplesorder

@@ -1,5 +1,3 @@
-// What the world's facade offers of the tasks.
-
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/tasks/TaskPlayer.h"
 
