@@ -80,17 +80,17 @@ void mapFromItsFiles(benchmark::State& state) {
 }
 BENCHMARK(mapFromItsFiles)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(5);
 
-// On a floor as big as the game's: under 5 ms. "found" tells whether the search reaches that far before it gives up.
-void wayFromCornerToCorner(benchmark::State& state) {
+// From corner to corner of a floor as big as the game's. People give up on it, after a search round the others and one
+// through them: under 5 ms.
+void wayTooFarToWalk(benchmark::State& state) {
     const auto floor = engine::RefPtr<zyrutils::MapRhombusGrid>::adopt(new zyrutils::MapRhombusGrid);
     floor->initialize({7800, 5250}, {100, 50}, true);
     for (auto _ : state) {
         std::vector<zyrutils::RhombusPathNode> path;
-        state.counters["found"] =
-            floor->findAPath({1, 0}, floor->getLastCell() - Vec2(1, 0), path) == zyrutils::kPathFound;
+        benchmark::DoNotOptimize(floor->findAPath({1, 0}, floor->getLastCell() - Vec2(1, 0), path));
     }
 }
-BENCHMARK(wayFromCornerToCorner)->Unit(benchmark::kMillisecond);
+BENCHMARK(wayTooFarToWalk)->Unit(benchmark::kMillisecond);
 
 // 500 things whose trees wait: no allocation.
 void runningTrees(benchmark::State& state) {
