@@ -202,7 +202,7 @@ TEST_F(AnimationPlayer, queuesAnimationsAtOnce) {
     EXPECT_TRUE(queue("wave"));
     EXPECT_TRUE(queue(kIdle.c_str()));
     EXPECT_FALSE(queue("juggle"));
-    EXPECT_EQ(seen(), "( ) sit.l wave.l ( ) idle.l ( ) ");
+    EXPECT_EQ(seen(), "sit.l wave.l ( ) ( idle.l ) ( ) ");
     pose("stand", "r");
     EXPECT_EQ(seen(), "stand.r idle.r (stand ");
 }

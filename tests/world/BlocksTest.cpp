@@ -210,17 +210,49 @@ TEST_F(Blocks, areScaledAndThenTurnedClockwiseWithTheirObject) {
 }
 
 TEST_F(Blocks, areDrawnByTheirLowestCorner) {
+    objectproto::Area* yard = objects.mutable_map_info()->add_areas();
+    yard->set_id("yard");
+    yard->set_zorder(50000);
+    put(yard->add_grids(), {8, 11});
     open();
     struct Case {
         Vec2 cell;
+        const char* area;
         int z;
     };
-    for (const Case& c : {Case{{6, 11}, 22000}, Case{{8, 11}, 22020}, Case{{7, 12}, 21010}, Case{{5, 10}, 22990}}) {
+    for (const Case& c : {Case{{6, 11}, "home", 22000}, Case{{8, 11}, "home", 22020}, Case{{8, 11}, "yard", 52000},
+                          Case{{7, 12}, "home", 21010}, Case{{5, 10}, "home", 22990}}) {
+        registry().setObjectArea("sofa", c.area);
         registry().setObjectPosition("sofa", Vec2(c.cell.x * 50 + 10, c.cell.y * 25 + 10));
         EXPECT_EQ(node("sofa")->getLocalZ(), c.z);
     }
     registry().setBlockLayerName("sofa", "sofa", "unknown");
     EXPECT_EQ(node("sofa")->getLocalZ(), 22990);
+    registry().setBlockZOrder("sofa", "sofa", 7);
+    EXPECT_EQ(node("sofa")->getLocalZ(), 7);
+    EXPECT_EQ(registry().getBlockZOrder("sofa", "sofa"), 7);
+    registry().setObjectLock("sofa", true);
+    EXPECT_TRUE(registry().isLockByObject("sofa") && !registry().isLockByObject("tree"));
+}
+
+TEST_F(Blocks, takeTheFloorsCellsInTheStatesThatShowThem) {
+    addBlock(row("sofa"), "cushion", {100, 0}, {"样式2"});
+    open();
+    registry().setOverlayGrids("sofa", "sofa", {{10, 11}});
+    registry().setOverlayGrids("sofa", "cushion", {{20, 21}});
+    const ObjectSys::StatePath secondLook{"样式2", "显示"};
+    const Cells one{{7, 26}}, both{{7, 26}, {9, 26}}, oneCovered{{10, 11}}, bothCovered{{10, 11}, {20, 21}};
+    EXPECT_EQ(registry().getObstacleGrids("sofa"), one);
+    EXPECT_EQ(registry().getOverlayGrids("sofa"), oneCovered);
+    EXPECT_EQ(registry().getObstacleGrids("sofa", secondLook), both);
+    EXPECT_EQ(registry().getOverlayGrids("sofa", secondLook), bothCovered);
+
+    const zyrutils::MapRhombusGrid* floor = map().getMapRhombusGrid();
+    EXPECT_EQ(floor->getCntInOverlay({10, 11}), 1);
+    EXPECT_EQ(floor->getCntInOverlay({20, 21}), 0);
+    registry().handleFSMEvent("sofa", "SELECT2", {});
+    EXPECT_EQ(floor->getCntInOverlay({20, 21}), 1);
+    EXPECT_TRUE(floor->isGridOccupied({9, 26}));
 }
 
 TEST_F(Blocks, leaveNoGhostsOnTheFloorOrInTheWindow) {
