@@ -71,6 +71,23 @@ TEST_F(Packing, aJobThatFailsTellsSoAndLeavesNoFiles) {
         EXPECT_THAT(written(), IsEmpty());
     }
     EXPECT_THAT(pack({.plists = {{"good.plist"}}, .outputDir = sources / "good.png/"}), IsEmpty());
+
+    target.write("out.plist/in the way", "");
+    EXPECT_THAT(pack({.plists = {{"good.plist"}}, .outputDir = target.path()}), IsEmpty());
+    EXPECT_THAT(written(), ElementsAre("out.plist/"));
+}
+
+TEST_F(Packing, aSmallerCopyThatArrivesMeanwhileIsNotMixedWithItsSheet) {
+    sheets::write(sources, "sofa", {{"seat", {28, 12}}, {"leg"}});
+    const engine::Bytes wanted = pack({.plists = {{"sofa.plist"}}}).at(0).pixels.bytes;
+
+    TempFolder copies;
+    files().addSearchPath(copies.path(), true);
+    files().setHooks({.decode = [&](const std::string& file, engine::Bytes&) {
+        if (file == sources / "sofa.plist") sheets::write(copies, "sofa", {{"seat", {14, 6}}, {"leg", {10, 6}}});
+    }});
+    EXPECT_EQ(pack({.plists = {{"sofa.plist"}}}).at(0).pixels.bytes, wanted);
+    EXPECT_TRUE(files().exists(copies / "sofa.plist"));
 }
 
 TEST_F(Packing, scaledCopiesComeInTurnAndShowAsBigAsTheirSheets) {

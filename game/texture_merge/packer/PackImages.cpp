@@ -100,10 +100,18 @@ private:
 
     // --- On either ---
 
+    // All or none: a picture without its sheet would hide the one that it was made of.
     bool renameDrafts() {
-        for (const PackedPage& page : _packed)
-            for (const std::string& path : {page.imagePath, page.plistPath})
-                if (!files().rename(draftOf(path), path)) return false;
+        std::vector<std::string> renamed;
+        for (const PackedPage& page : _packed) {
+            for (const std::string& path : {page.imagePath, page.plistPath}) {
+                if (!files().rename(draftOf(path), path)) {
+                    for (const std::string& other : renamed) files().removeFile(other);
+                    return false;
+                }
+                renamed.push_back(path);
+            }
+        }
         return true;
     }
 

@@ -20,7 +20,7 @@ struct PackedPage {
 using Packed = std::function<void(std::vector<PackedPage> pages)>;
 
 // Packs in the background and calls back on the engine thread, with all files in place. Without pages the job has
-// failed, which the log explains, and the files that were there before are as they were.
+// failed, which the log explains, and none of its files is left.
 //
 // The work goes in short steps, so that the end of the program needn't wait for it.
 void packImages(PackCfg cfg, Packed done);

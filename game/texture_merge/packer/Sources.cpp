@@ -50,15 +50,24 @@ Sprite readFrame(const Value& frame, float sheetRatio) {
     return sprite;
 }
 
+// For all that is read of the sheet: the scaler may put a smaller copy in front at any moment, and the rectangles of
+// one don't fit the picture of the other. A sheet that is stored under another name has its neighbours where it is
+// asked for.
+std::string locate(const std::string& plist) {
+    const std::string path = files().fullPath(plist);
+    return path.empty() || path.ends_with(plist) ? path : plist;
+}
+
 std::string findPicture(const std::string& plist, const Value& metadata) {
     const std::string path = files().beside(plist, metadata["realTextureFileName"].toText());
     return path.empty() ? tp::getExistTextureFullPathOfPlistName(plist) : path;
 }
 
 void addFramesOfSheet(const ImagesInPlist& wanted, std::vector<Sprite>& sprites) {
-    if (!files().exists(wanted.plist)) return;
-    const Value sheet = plist::read(wanted.plist);
-    const std::string picture = findPicture(wanted.plist, sheet["metadata"]);
+    const std::string plist = locate(wanted.plist);
+    if (plist.empty()) return;
+    const Value sheet = plist::read(plist);
+    const std::string picture = findPicture(plist, sheet["metadata"]);
     if (picture.empty()) return;
     const float sheetRatio = sheet["metadata"]["scaleRatio"].toFloat();
 
@@ -137,8 +146,10 @@ std::optional<std::vector<Sprite>> collectSprites(const PackCfg& cfg) {
 std::vector<std::string> findSourceFiles(const PackCfg& cfg) {
     std::vector<std::string> sources = cfg.images;
     for (const ImagesInPlist& wanted : cfg.plists) {
-        sources.push_back(wanted.plist);
-        sources.push_back(findPicture(wanted.plist, Value(plist::read(wanted.plist))["metadata"]));
+        const std::string plist = locate(wanted.plist);
+        if (plist.empty()) continue;
+        sources.push_back(plist);
+        sources.push_back(findPicture(plist, Value(plist::read(plist))["metadata"]));
     }
     std::erase_if(sources, [](const std::string& file) { return !files().exists(file); });
     return sources;
