@@ -43,15 +43,19 @@ void MergeHelper::willReplaceSomeZyream(const std::string& areaId) {
     _areaMgr->updateArea(areaId, gather(&MergeDataSource::mergeDataInfoById, areaId));
 }
 
+void MergeHelper::replaceZyreams(const std::string& areaId, const NameSet& sceneFiles, const SceneFrames& frames) {
+    _areaMgr->replaceZyreams(areaId, sceneFiles, frames);
+}
+
 void MergeHelper::whenIdle(std::function<void()> f) {
     _areaMgr->whenIdle(std::move(f));
 }
 
-bool MergeHelper::isPlistMergedInArea(const std::string& areaId, const std::string& plist) const {
+bool MergeHelper::IsMergedInArea(const std::string& areaId, const std::string&, const std::string& plist) const {
     return std::ranges::any_of(framesOf(areaId), [&](const auto& scene) { return scene.second.contains(plist); });
 }
 
-bool MergeHelper::isFrameMergedInArea(const std::string& areaId, const std::string& frameName) const {
+bool MergeHelper::IsMergedInArea(const std::string& areaId, const std::string& frameName) const {
     return std::ranges::any_of(getPlistFrames(framesOf(areaId)), [&](const auto& sheet) {
         const auto& [plist, frames] = sheet;
         return (frames.empty() ? getSpriteFramesNamesFromPlistFile(plist) : frames).contains(frameName);

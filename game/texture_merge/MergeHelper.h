@@ -60,13 +60,16 @@ public:
     void finishPreload(const std::string& areaId);
     // The area shows other things than before.
     void willReplaceSomeZyream(const std::string& areaId);
+    // The same for who knows what changes: these scene files go, and `frames` come. The data sources aren't asked.
+    void replaceZyreams(const std::string& areaId, const NameSet& sceneFiles, const SceneFrames& frames);
     // At once, or when the last merge has ended, well or not. A merge takes three times its atlas's memory: big loads
     // that can wait should.
     void whenIdle(std::function<void()> f);
 
-    // Whether the last merge that was asked for includes it.
-    bool isPlistMergedInArea(const std::string& areaId, const std::string& plist) const;
-    bool isFrameMergedInArea(const std::string& areaId, const std::string& frameName) const;   // may read sheets
+    // Whether the last merge that was asked for includes this sheet, for whichever scene file; or a frame, for which it
+    // may read sheets.
+    bool IsMergedInArea(const std::string& areaId, const std::string& sceneFile, const std::string& plist) const;
+    bool IsMergedInArea(const std::string& areaId, const std::string& frameName) const;
 
 private:
     template <class Names>

@@ -8,15 +8,22 @@ void unite(NameSet& into, const NameSet& from) {
     into.insert(from.begin(), from.end());
 }
 
+void unite(PlistFrames& into, const PlistFrames& from) {
+    for (const auto& [plist, names] : from) {
+        const auto [known, isNew] = into.try_emplace(plist, names);
+        if (isNew) continue;
+        const bool isWhole = !plist.empty() && (names.empty() || known->second.empty());
+        isWhole ? known->second.clear() : unite(known->second, names);
+    }
+}
+
+void unite(SceneFrames& into, const SceneFrames& from) {
+    for (const auto& [scene, frames] : from) unite(into[scene], frames);
+}
+
 PlistFrames getPlistFrames(const SceneFrames& scenes) {
     PlistFrames all;
-    NameSet wholeSheets;
-    for (const auto& [scene, frames] : scenes) {
-        unite(all, frames);
-        for (const auto& [plist, names] : frames)
-            if (names.empty() && !plist.empty()) wholeSheets.insert(plist);
-    }
-    for (const std::string& plist : wholeSheets) all[plist].clear();
+    for (const auto& [scene, frames] : scenes) unite(all, frames);
     return all;
 }
 
@@ -24,10 +31,15 @@ Json toJson(const NameSet& names) {
     return Json::List(names.begin(), names.end());
 }
 
+std::vector<std::string> json2VecString(const Json& list) {
+    std::vector<std::string> texts;
+    for (const Json& text : list.toList()) texts.push_back(text.toText());
+    return texts;
+}
+
 NameSet readNameSet(const Json& list) {
-    NameSet names;
-    for (const Json& name : list.toList()) names.insert(name.toText());
-    return names;
+    const std::vector<std::string> names = json2VecString(list);
+    return {names.begin(), names.end()};
 }
 
 PlistFrames readPlistFrames(const Json& object) {

@@ -5,6 +5,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 // Who shows which pictures. All in order, so that atlases come out alike in every run.
 namespace tp {
@@ -16,11 +17,10 @@ using PlistFrames = std::map<std::string, NameSet>;
 // The same by the scene file that shows them; under "" those that belong to none.
 using SceneFrames = std::map<std::string, PlistFrames>;
 
-// Adds all of `from`.
+// Adds all of `from`. A whole sheet stays whole, whatever frames of it are added.
 void unite(NameSet& into, const NameSet& from);
-template <class Inner> void unite(std::map<std::string, Inner>& into, const std::map<std::string, Inner>& from) {
-    for (const auto& [key, inner] : from) unite(into[key], inner);
-}
+void unite(PlistFrames& into, const PlistFrames& from);
+void unite(SceneFrames& into, const SceneFrames& from);
 
 PlistFrames getPlistFrames(const SceneFrames& scenes);
 
@@ -31,6 +31,7 @@ template <class Inner> engine::Json toJson(const std::map<std::string, Inner>& m
     for (const auto& [key, inner] : map) members.emplace(key, toJson(inner));
     return members;
 }
+std::vector<std::string> json2VecString(const engine::Json& list);   // in its order, with repeats
 NameSet readNameSet(const engine::Json& list);
 PlistFrames readPlistFrames(const engine::Json& object);
 SceneFrames readSceneFrames(const engine::Json& object);

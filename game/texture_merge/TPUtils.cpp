@@ -7,14 +7,11 @@
 
 namespace tp {
 
-TPUtils* TPUtils::getInstance() {
-    return engine::Single<TPUtils>::get();
-}
+namespace {
 
-void TPUtils::scalePlistAndWebpAsync(const std::string& texture, const std::string& plist, float scale,
-                                     const std::function<void()>& done, const std::string& targetFolder) {
-    if (!engine::files().exists(texture) || !engine::files().exists(plist)) return;
-    pkr::PackCfg cfg{
+pkr::PackCfg makePackCfg(const std::string& texture, const std::string& plist, float scale,
+                         const std::string& targetFolder) {
+    return {
         .plists = {{plist}},
         .maxWidth = pkr::kLargestPage,
         .maxHeight = pkr::kLargestPage,
@@ -26,8 +23,28 @@ void TPUtils::scalePlistAndWebpAsync(const std::string& texture, const std::stri
         .outputDir = targetFolder,
         .useWebp = !texture.ends_with(".png"),   // the game asks for the picture by its name, too
     };
-    _requests.push_back({std::move(cfg), done});
+}
+
+bool areThere(const std::string& texture, const std::string& plist) {
+    return engine::files().exists(texture) && engine::files().exists(plist);
+}
+
+}   // namespace
+
+TPUtils* TPUtils::getInstance() {
+    return engine::Single<TPUtils>::get();
+}
+
+void TPUtils::scalePlistAndWebpAsync(const std::string& texture, const std::string& plist, float scale,
+                                     const std::function<void()>& done, const std::string& targetFolder) {
+    if (!areThere(texture, plist)) return;
+    _requests.push_back({makePackCfg(texture, plist, scale, targetFolder), done});
     if (_requests.size() == 1) scaleFirst();
+}
+
+bool TPUtils::scalePlistAndWebpSync(const std::string& texture, const std::string& plist, float scale,
+                                    const std::string& targetFolder) {
+    return areThere(texture, plist) && !pkr::packImagesNow(makePackCfg(texture, plist, scale, targetFolder)).empty();
 }
 
 void TPUtils::scaleFirst() {

@@ -51,24 +51,26 @@ TEST(Layout, pagesGrowUntilAllFitsAndAreCutDownToIt) {
 
 TEST(MaxRects, eachRuleHasItsOwnBestPlace) {
     struct Case {
-        Rule rule;
+        const char* mode;
         rbp::Rect place;
     };
     // Beside the first rectangle 12 x 50 are free, below it 100 x 20.
     for (const Case& c : {
-             Case{Rule::shortSide, {0, 30, 10, 19}},
-             Case{Rule::longSide, {88, 0, 10, 19}},
-             Case{Rule::bestArea, {88, 0, 10, 19}},
-             Case{Rule::bottomLeft, {88, 0, 10, 19}},
-             Case{Rule::contactPoint, {0, 30, 10, 19}},
+             Case{"short-side", {0, 30, 10, 19}},
+             Case{"long-side", {88, 0, 10, 19}},
+             Case{"best-area", {88, 0, 10, 19}},
+             Case{"bottom-left", {88, 0, 10, 19}},
+             Case{"auto", {88, 0, 10, 19}},
+             Case{"contact-point", {0, 30, 10, 19}},
          }) {
         rbp::MaxRects bin(100, 50, false);
         std::vector<size_t> first{0}, rest{1, 2};
         const std::vector<rbp::RectSize> sizes{{88, 30}, {10, 19}, {20, 60}};
-        bin.insert(c.rule, sizes, first);
-        const auto placed = bin.insert(c.rule, sizes, rest);
+        const Rule rule = pack_mode(c.mode).value();
+        bin.insert(rule, sizes, first);
+        const auto placed = bin.insert(rule, sizes, rest);
         ASSERT_EQ(placed.size(), 1u);
-        EXPECT_EQ(placed[0].rect, c.place) << "rule " << int(c.rule);
+        EXPECT_EQ(placed[0].rect, c.place) << c.mode;
         EXPECT_EQ(rest, std::vector<size_t>{2});
     }
 }

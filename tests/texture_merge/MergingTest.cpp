@@ -91,9 +91,9 @@ TEST_F(Merging, letsTheOldSheetsGo) {
     check();
     EXPECT_THAT(sheetsInUse(), ElementsAre("merge_areahall.plist"));
     EXPECT_EQ(engine::Texture::countLive(), before - 1);
-    EXPECT_TRUE(merger().isFrameMergedInArea(kArea, "wide"));
-    EXPECT_FALSE(merger().isFrameMergedInArea(kArea, "trimmed"));
-    EXPECT_FALSE(merger().isPlistMergedInArea("elsewhere", "sofa.plist"));
+    EXPECT_TRUE(merger().IsMergedInArea(kArea, "wide"));
+    EXPECT_FALSE(merger().IsMergedInArea(kArea, "trimmed"));
+    EXPECT_FALSE(merger().IsMergedInArea("elsewhere", "sofa", "sofa.plist"));
 }
 
 TEST_F(Merging, letsBigLoadsWaitUntilItIsOver) {
@@ -185,6 +185,27 @@ TEST_F(Merging, looksThatChangeMeanwhileAreMergedNextAndOnlyOnce) {
     runner->run(1);
     EXPECT_THAT(reports, ElementsAre("merged", "merged"));
     EXPECT_THAT(sheetsInUse(), ElementsAre("merge_areahall.plist"));
+}
+
+TEST_F(Merging, someSceneFilesCanTakeThePlaceOfOthers) {
+    things = {"sofa", "lamp"};
+    startAndCheck();
+    merger().replaceZyreams(kArea, {"lamp"}, {{"rug", {{"rug.plist", {}}}}});
+    runner->run(0.6f);
+    EXPECT_THAT(reports, ElementsAre("merged", "merged"));
+    for (const auto& [frame, isThere] : {std::pair{"wide", true}, {"oddly trimmed", true}, {"trimmed", false}}) {
+        EXPECT_EQ(merger().IsMergedInArea(kArea, frame), isThere) << frame;
+        EXPECT_EQ(engine::spriteFrames().find(frame, atlases) != nullptr, isThere) << frame;
+    }
+}
+
+TEST(PlistFrames, aWholeSheetStaysWholeWhateverIsAdded) {
+    const PlistFrames all{{"sofa.plist", {}}, {"", {"a.png"}}}, some{{"sofa.plist", {"leg"}}, {"", {"b.png"}}},
+        both{{"sofa.plist", {}}, {"", {"a.png", "b.png"}}};
+    for (auto [into, from] : {std::pair(all, some), std::pair(some, all)}) {
+        unite(into, from);
+        EXPECT_EQ(into, both);
+    }
 }
 
 TEST_F(Merging, noFrameIsMissingWhileManyAreReplacedAndThoseOfOldLooksGo) {

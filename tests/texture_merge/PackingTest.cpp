@@ -1,7 +1,9 @@
 #include "engine/app/Runner.h"
 #include "engine/textures/SpriteFrames.h"
+#include "engine/textures/Textures.h"
 #include "game/texture_merge/TPUtils.h"
 #include "game/texture_merge/packer/PackImages.h"
+#include "game/texture_merge/packer/Sources.h"
 #include "tests/texture_merge/Sheets.h"
 
 #include <gmock/gmock.h>
@@ -109,6 +111,42 @@ TEST_F(Packing, scaledCopiesComeInTurnAndShowAsBigAsTheirSheets) {
     EXPECT_EQ(frame->getRect().size, engine::Size(20, 6));
     EXPECT_EQ(frame->logicalSize(), engine::Size(44, 16));
     EXPECT_EQ(frame->logicalOffset(), engine::Vec2(2, -2));
+}
+
+TEST_F(Packing, canBeDoneWhileTheCallerWaits) {
+    sheets::write(sources, "hud", {{"bar", {40, 12}}});
+    tp::TPUtils* scaler = tp::TPUtils::getInstance();
+    EXPECT_TRUE(scaler->scalePlistAndWebpSync("hud.png", "hud.plist", 0.5f, target.path()));
+    EXPECT_THAT(written(), ElementsAre("hud.plist", "hud.png"));
+    EXPECT_FALSE(scaler->scalePlistAndWebpSync("missing.png", "missing.plist", 0.5f, target.path()));
+    EXPECT_FALSE(scaler->scalePlistAndWebpSync("hud.png", "hud.plist", 0.5f, sources / "hud.png/"));
+}
+
+TEST_F(Packing, tellsThePagesSizesWithoutMakingThem) {
+    sheets::write(sources, "a", {{"one", {29, 29}}, {"two", {29, 29}}});
+    const auto pages = pack({.plists = {{"a.plist"}}, .layoutOnly = true, .outputDir = target.path()});
+    ASSERT_EQ(pages.size(), 1u);
+    EXPECT_EQ(pages[0].pixels.width, 64);
+    EXPECT_EQ(pages[0].pixels.height, 33);
+    EXPECT_THAT(written(), IsEmpty());
+}
+
+TEST_F(Packing, findsTheLoosePicturesOfAFolder) {
+    for (const char* name : {"a.webp", "b.PNG", "c.png", "d.jpg", "e.jpg.txt", "f.png/g.png"}) sources.write(name, "");
+    EXPECT_THAT(getImagesFromDir(sources.path()),
+                ElementsAre(sources / "a.webp", sources / "c.png", sources / "d.jpg"));
+}
+
+TEST_F(Packing, texturesThatNobodyShowsGoALittleLater) {
+    sheets::write(sources, "a", {{"one"}});
+    sheets::write(sources, "b", {{"two"}});
+    const engine::RefPtr<engine::Texture> shown = engine::textures().addImage("a.png");
+    engine::textures().addImage("b.png");
+    removeUnusedTexturesDely();
+    EXPECT_TRUE(engine::textures().find("b.png"));
+    runner.run(0.2f);
+    EXPECT_FALSE(engine::textures().find("b.png"));
+    EXPECT_TRUE(engine::textures().find("a.png"));
 }
 
 TEST_F(Packing, aSheetThatIsStoredUnderAnotherNameKeepsItsPicture) {

@@ -57,7 +57,7 @@ public:
         float y = 20.6f;
         for (const std::string& thing : things) {
             const std::string sheet = thing + ".plist";
-            const bool isMerged = !atlases.empty() && merger().isPlistMergedInArea(kArea, sheet);
+            const bool isMerged = !atlases.empty() && merger().IsMergedInArea(kArea, thing, sheet);
             if (!isMerged && engine::spriteFrames().addSheet(sheet)) _ownSheets.insert(sheet);
             const auto reader = engine::RefPtr<zyream::ZYRReader>::adopt(
                 new zyream::ZYRReader(zyream::NodeLoaderLibrary::getInstance()));

@@ -146,7 +146,7 @@ bool ObjectAreaMgr::checkAreaAndMergingIfNeedSomeObject(BaseObject* object, bool
 
 bool ObjectAreaMgr::IsMergedInArea(BaseObject* object, const std::string& plist) const {
     const ObjectArea* area = object->getObjectArea();
-    return area && merger().isPlistMergedInArea(area->name, plist);
+    return area && merger().IsMergedInArea(area->name, "", plist);
 }
 
 bool ObjectAreaMgr::isMergedInArea(BaseObject* object, const std::string& frame) const {

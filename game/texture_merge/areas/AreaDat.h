@@ -15,7 +15,7 @@ struct AreaDat {
     bool isOutdatedBy(const SceneFrames& shown, int version) const;
 
     NameSet mergedPlists;     // the atlases' sheets
-    NameSet unmergedPlists;   // the sheets that the pending merge adds
+    NameSet unmergedPlists;   // the sheets that the pending merge adds; only kept up for the stored form
     bool isPending = false;   // a merge was asked for and hasn't ended; the files may be of any age
     int appVersion = 0;       // when the frames were last looked at
     float mergeScale = 1;

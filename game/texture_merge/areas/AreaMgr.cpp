@@ -72,6 +72,16 @@ void AreaMgr::updateArea(const std::string& areaId, SceneFrames frames) {
     merge(*area);
 }
 
+void AreaMgr::replaceZyreams(const std::string& areaId, const NameSet& sceneFiles, const SceneFrames& frames) {
+    Area* area = getArea(areaId);
+    if (!area) return;
+    SceneFrames& known = area->record().zyreamFrames;
+    for (const std::string& file : sceneFiles) known.erase(file);
+    SceneFrames shown = known;
+    unite(shown, frames);
+    updateArea(areaId, std::move(shown));
+}
+
 // Until it is known that an update has left the sheets as they were, the record keeps its version and the atlases rest.
 void AreaMgr::compareSources(Area& area, int appVersion) {
     const auto areSame = std::make_shared<bool>();

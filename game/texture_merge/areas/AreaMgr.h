@@ -28,6 +28,7 @@ public:
     void checkArea(const std::string& areaId, const NameSet& defaultPlists, SceneFrames frames, int appVersion);
     // Merges anew, at the scale of before. Nothing happens for an area that was never checked.
     void updateArea(const std::string& areaId, SceneFrames frames);
+    void replaceZyreams(const std::string& areaId, const NameSet& sceneFiles, const SceneFrames& frames);
     void whenIdle(std::function<void()> f) { _mergeCenter.whenIdle(std::move(f)); }
 
 private:

@@ -4,6 +4,7 @@
 #include <bit>
 #include <cmath>
 #include <numeric>
+#include <utility>
 
 namespace pkr {
 
@@ -85,6 +86,17 @@ private:
 };
 
 }   // namespace
+
+std::optional<rbp::Rule> pack_mode(std::string_view name) {
+    constexpr std::pair<std::string_view, rbp::Rule> kModes[] = {
+        {"auto", rbp::Rule::bottomLeft},        {"short-side", rbp::Rule::shortSide},
+        {"long-side", rbp::Rule::longSide},     {"best-area", rbp::Rule::bestArea},
+        {"bottom-left", rbp::Rule::bottomLeft}, {"contact-point", rbp::Rule::contactPoint},
+    };
+    for (const auto& [mode, rule] : kModes)
+        if (mode == name) return rule;
+    return std::nullopt;
+}
 
 std::vector<Page> layOut(const std::vector<Sprite>& sprites, const PackCfg& cfg) {
     std::vector<Page> pages;

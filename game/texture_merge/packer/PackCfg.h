@@ -30,6 +30,8 @@ struct PackCfg {
     bool keepPageSize = false;    // powers of two, not cut down to what they hold
     size_t maxPages = SIZE_MAX;   // a job that needs more fails
 
+    bool layoutOnly = false;   // the pages have nothing but their sizes, as they are before scaling, and no files
+
     float scale = 1;
     bool frameScaleRatio = true;   // false: the sheet says once for all frames how much smaller they are stored
 

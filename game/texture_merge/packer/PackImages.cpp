@@ -4,6 +4,8 @@
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "engine/images/Decoders.h"
+#include "engine/schedule/Scheduler.h"
+#include "engine/textures/Textures.h"
 #include "engine/threads/Tasks.h"
 #include "game/texture_merge/packer/Layout.h"
 #include "game/texture_merge/packer/PageSheet.h"
@@ -26,29 +28,33 @@ std::string draftOf(const std::string& path) {
 // Goes to the worker for each step, and back to the engine thread in between.
 class Job : public std::enable_shared_from_this<Job> {
 public:
-    Job(PackCfg cfg, Packed done) : _cfg(std::move(cfg)), _done(std::move(done)) {
+    enum class Where { background, here };
+
+    Job(PackCfg cfg, Where where, Packed done) : _cfg(std::move(cfg)), _where(where), _done(std::move(done)) {
         if (_cfg.outputDir.empty()) _cfg.outputDir = files().getWritablePath();
     }
 
-    void start() { inBackground(&Job::layOutPages, &Job::beginPage); }
+    void start() { run(&Job::layOutPages, _cfg.layoutOnly ? &Job::finish : &Job::beginPage); }
 
 private:
     // --- On the engine thread ---
 
-    void inBackground(bool (Job::*work)(), void (Job::*next)()) {
+    void run(bool (Job::*work)(), void (Job::*next)()) {
         const auto job = shared_from_this();
-        tasks().add(
-            Queue::packing, [job, work] { job->_succeeded = (*job.*work)(); },
-            [job, next] { job->_succeeded ? (*job.*next)() : job->fail(); });
+        const auto step = [job, work] { job->_succeeded = (*job.*work)(); };
+        const auto goOn = [job, next] { job->_succeeded ? (*job.*next)() : job->fail(); };
+        if (_where == Where::background) return tasks().add(Queue::packing, step, goOn);
+        step();
+        goOn();
     }
 
     void beginPage() {
-        if (_packed.size() < _pages.size()) return inBackground(&Job::compose, &Job::savePage);
-        if (!_cfg.isReadMeanwhile) return inBackground(&Job::renameDrafts, &Job::finish);
+        if (_packed.size() < _pages.size()) return run(&Job::compose, &Job::savePage);
+        if (!_cfg.isReadMeanwhile) return run(&Job::renameDrafts, &Job::finish);
         renameDrafts() ? finish() : fail();
     }
 
-    void savePage() { inBackground(&Job::writeDrafts, &Job::beginPage); }
+    void savePage() { run(&Job::writeDrafts, &Job::beginPage); }
 
     void finish() { std::exchange(_done, {})(std::move(_packed)); }
 
@@ -72,6 +78,8 @@ private:
                 sprites->empty() ? "no frames" : "frames that don't fit");
             return false;
         }
+        if (_cfg.layoutOnly)
+            for (const Page& page : _pages) _packed.push_back({.pixels = {page.width, page.height, {}}});
         return true;
     }
 
@@ -116,6 +124,7 @@ private:
     }
 
     PackCfg _cfg;
+    Where _where;
     Packed _done;
     std::vector<Page> _pages;
     std::vector<PackedPage> _packed;
@@ -125,11 +134,23 @@ private:
 }   // namespace
 
 void packImages(PackCfg cfg, Packed done) {
-    std::make_shared<Job>(std::move(cfg), std::move(done))->start();
+    std::make_shared<Job>(std::move(cfg), Job::Where::background, std::move(done))->start();
+}
+
+std::vector<PackedPage> packImagesNow(PackCfg cfg) {
+    std::vector<PackedPage> packed;
+    const auto take = [&packed](std::vector<PackedPage> pages) { packed = std::move(pages); };
+    std::make_shared<Job>(std::move(cfg), Job::Where::here, take)->start();
+    return packed;
 }
 
 void discard(std::vector<PackedPage> pages) {
     tasks().add(Queue::packing, [pages = std::move(pages)]() mutable { pages.clear(); });
+}
+
+void removeUnusedTexturesDely() {
+    constexpr float kDelay = 0.1f;
+    scheduler().once(&scheduler(), "removeUnusedTexturesDely", kDelay, [](float) { textures().removeUnused(); });
 }
 
 }   // namespace pkr

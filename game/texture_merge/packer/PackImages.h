@@ -25,7 +25,13 @@ using Packed = std::function<void(std::vector<PackedPage> pages)>;
 // The work goes in short steps, so that the end of the program needn't wait for it.
 void packImages(PackCfg cfg, Packed done);
 
+// The same on the calling thread, which is the engine's.
+std::vector<PackedPage> packImagesNow(PackCfg cfg);
+
 // Gives the pages' memory back without holding up a frame.
 void discard(std::vector<PackedPage> pages);
+
+// All textures that only the cache keeps, as soon as frames that were just let go have gone.
+void removeUnusedTexturesDely();
 
 }   // namespace pkr

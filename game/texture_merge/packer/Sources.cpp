@@ -143,6 +143,15 @@ std::optional<std::vector<Sprite>> collectSprites(const PackCfg& cfg) {
     return sprites;
 }
 
+std::vector<std::string> getImagesFromDir(const std::string& folder) {
+    std::vector<std::string> images = files().list(folder);
+    std::erase_if(images, [](const std::string& path) {
+        const std::string ending = path.substr(path.find_last_of("./") + 1);
+        return ending != "webp" && ending != "png" && ending != "jpg";
+    });
+    return images;
+}
+
 std::vector<std::string> findSourceFiles(const PackCfg& cfg) {
     std::vector<std::string> sources = cfg.images;
     for (const ImagesInPlist& wanted : cfg.plists) {

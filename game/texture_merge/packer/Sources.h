@@ -14,6 +14,9 @@ namespace pkr {
 // could hold only one of them. None when a loose picture is damaged.
 std::optional<std::vector<Sprite>> collectSprites(const PackCfg& cfg);
 
+// The pictures that lie in a folder, by the endings "webp", "png" and "jpg".
+std::vector<std::string> getImagesFromDir(const std::string& folder);
+
 // The files that `collectSprites` takes frames and pixels from, as far as they are there.
 std::vector<std::string> findSourceFiles(const PackCfg& cfg);
 
