@@ -1,5 +1,7 @@
 #include "host/Machine.h"
 
+#include "game/app/GameApplication.h"
+
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <malloc.h>
@@ -14,7 +16,7 @@
 namespace host::machine {
 namespace {
 
-constexpr Pixels kDrawnFor{680, 1200};
+constexpr Pixels kDrawnFor{int(GameApplication::kDrawnFor.width), int(GameApplication::kDrawnFor.height)};
 
 std::string environment(const char* name) {
     const char* value = std::getenv(name);

@@ -12,17 +12,15 @@ using namespace engine;
 
 namespace {
 
-constexpr Size kDrawnFor(680, 1200);
 constexpr float kFrameSeconds = 1 / 60.f;
 
-// All of the picture can be seen, and the window's longer side shows more than that.
-void fitWindow() {
-    const Size window = stage().getVisibleSize();
+}   // namespace
+
+void GameApplication::fitWindow() {
+    const Size window = stage().getSizeInPixels();
     const bool tall = window.height * kDrawnFor.width > window.width * kDrawnFor.height;
     stage().setDesignSize(kDrawnFor, tall ? Fit::width : Fit::height);
 }
-
-}   // namespace
 
 GameApplication::GameApplication() = default;
 

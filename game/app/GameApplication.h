@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/Application.h"
+#include "engine/math/Rect.h"
 
 #include <memory>
 
@@ -9,6 +10,10 @@ class GameLauncher;
 // The game as the platform starts it.
 class GameApplication : public engine::Application {
 public:
+    static constexpr engine::Size kDrawnFor{680, 1200};   // as all screens are
+    // All of such a screen can be seen, and the window's longer side shows more than that.
+    static void fitWindow();
+
     GameApplication();
     ~GameApplication() override;
 
