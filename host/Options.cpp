@@ -24,6 +24,10 @@ bool readSeed(std::string_view text, Options& options) {
     return read(text, options.seed.emplace());
 }
 
+bool readMemory(std::string_view text, Options& options) {
+    return read(text, options.memory.emplace()) && *options.memory > 0;
+}
+
 template <std::string Options::*member> bool readWord(std::string_view text, Options& options) {
     options.*member = text;
     return !text.empty();
@@ -77,6 +81,7 @@ constexpr Option kOptions[] = {
     {"--match3", "[LEVEL]", "play match-3 instead of the game", readMatch3},
     {"--test-scene", nullptr, "open the engine's test scene instead of the game", switchOn<&Options::testScene>},
     {"--ads", "WHICH", "test ads: all (for players), videos, none (for scripts), or a file", readWord<&Options::ads>},
+    {"--memory", "MB", "save memory as on a phone that has so much", readMemory},
     {"--seed", "N", "the same luck in each run", readSeed},
     {"--robot", "FILE", "let a script play a new game, then end", readPath<&Options::robot>},
     {"--shots", "FOLDER", "where the script's pictures go (here)", readPath<&Options::shots>},

@@ -28,7 +28,8 @@ struct Options {
     int width = 0;     // of the window in pixels, 0: as the screen allows
     int height = 0;
     std::optional<uint32_t> seed;
-    std::optional<int> level;   // of the sorting game, to go on with
+    std::optional<int> memory;   // in megabytes, of the phone that this computer plays
+    std::optional<int> level;    // of the sorting game, to go on with
     enum class Items { none, withShelf, withWand } items = Items::none;
     std::optional<int> match3;   // level to open instead of the game, 0 for the next one
 };

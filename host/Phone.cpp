@@ -37,10 +37,12 @@ javaside::AdWords adWords() {
 
 javaside::Device Phone::device(const Options& options) {
     javaside::Device device;
-    if (!isPlayed(options)) return device;
-    device.memory = machine::memory();
-    device.country = machine::country();
-    device.isOnline = machine::isOnline();
+    if (isPlayed(options)) {
+        device.memory = machine::memory();
+        device.country = machine::country();
+        device.isOnline = machine::isOnline();
+    }
+    if (options.memory) device.memory = *options.memory;
     return device;
 }
 

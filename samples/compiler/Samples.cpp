@@ -3,6 +3,7 @@
 #include "kits/behaviac/Xml.h"
 #include "samples/compiler/Levels.h"
 #include "samples/compiler/Match3Levels.h"
+#include "samples/compiler/Memory.h"
 #include "samples/compiler/Modules.h"
 #include "samples/compiler/Names.h"
 #include "samples/compiler/Pack.h"
@@ -26,7 +27,7 @@ namespace fs = std::filesystem;
 namespace {
 
 const std::string kTexts = "texts.json", kLevels = "levels.json", kMatch3 = "match3.json", kWorld = "world.json",
-                  kParts = "scenes/parts.json";
+                  kMemory = "memory.json", kParts = "scenes/parts.json";
 
 class SampleCompiler {
 public:
@@ -45,6 +46,7 @@ public:
         attempt([&] { compileTexts(); });
         attempt([&] { addLevels(); });
         attempt([&] { addOutputs(compileMatch3Levels(_modules.joined(kMatch3)), kMatch3); });
+        attempt([&] { addOutputs(compileMemoryLists(_modules.joined(kMemory), _names, _folders.output), kMemory); });
         compileScenes();
         if (_mistakes.empty()) attempt([&] { addWorld(); });
         if (_mistakes.empty()) checkStories();

@@ -67,9 +67,9 @@ TEST_P(PlayTest, goesWell) {
 INSTANTIATE_TEST_SUITE_P(, PlayTest, testing::ValuesIn(scripts()),
                          [](const auto& info) { return engine::replaceAll(info.param, "-", "_"); });
 
-// On its way all screens are tried with the words of all languages.
-TEST(Evening, goesWellFromRightToLeft) {
-    play("evening", PLUMVALE " --headless --proofread", fs::path(PLAY_SHOTS) / "evening-in-arabic", "ar");
+// On its way all screens are tried with the words of all languages, and the game saves memory wherever it can.
+TEST(Evening, goesWellFromRightToLeftOnASmallPhone) {
+    play("evening", PLUMVALE " --headless --proofread --memory 2048", fs::path(PLAY_SHOTS) / "evening-in-arabic", "ar");
 }
 
 TEST(Window, showsTheSameAsNone) {

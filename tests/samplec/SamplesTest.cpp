@@ -63,6 +63,25 @@ TEST_F(Samples, comeFromAllModules) {
     EXPECT_THAT(build(), ElementsAre(EndsWith("samples/map/texts.json too")));
 }
 
+TEST_F(Samples, tellByAChecksumWhenASheetHasChanged) {
+    write("memory.json",
+          R"({"scale.conf": ["ui.png"], "unload.conf": {"img": ["sky.png"], "plist": [], "atlas": []}})");
+    for (const char* file : {"ui.png", "ui.plist", "sky.png"}) _folder.write(std::string("out/") + file, "1");
+    EXPECT_THAT(build(), IsEmpty());
+    EXPECT_EQ(_folder.read("out/unload.conf"), R"({"img":["sky.png"],"plist":[],"atlas":[]})");
+    const std::string before = _folder.read("out/scale.conf");
+    EXPECT_THAT(before, HasSubstr("\"ui.png\":\""));
+
+    EXPECT_THAT(build(), IsEmpty());
+    EXPECT_EQ(_folder.read("out/scale.conf"), before);
+    _folder.write("out/ui.plist", "2");
+    EXPECT_THAT(build(), IsEmpty());
+    EXPECT_NE(_folder.read("out/scale.conf"), before);
+
+    write("memory.json", R"({"scale.conf": ["sky.png"]})");
+    EXPECT_THAT(build(), ElementsAre(EndsWith("memory.json:1: \"sky.png\" is no sheet")));
+}
+
 TEST_F(Samples, showAllMistakesAndKeepTheLastGoodBuild) {
     write("scenes/a.json", R"({"root": {"class": "ZYRFile", "zyrFile": "b"}})");
     write("scenes/b.json", R"({"root": {"use": "sky"}})");
