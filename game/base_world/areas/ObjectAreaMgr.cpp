@@ -151,7 +151,7 @@ bool ObjectAreaMgr::IsMergedInArea(BaseObject* object, const std::string& plist)
 
 bool ObjectAreaMgr::isMergedInArea(BaseObject* object, const std::string& frame) const {
     const ObjectArea* area = object->getObjectArea();
-    return DefineVar::UseMergeTextureFeature && area && merger().isFrameMergedInArea(area->name, frame);
+    return DefineVar::UseMergeTextureFeature && area && merger().IsMergedInArea(area->name, frame);
 }
 
 void ObjectAreaMgr::loadBaseObject3StyleRes(BaseObject* object, const std::string& plist) {
