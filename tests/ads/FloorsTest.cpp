@@ -149,6 +149,13 @@ TEST_F(FloorsTest, lieWhereTheModelExpectsAFill) {
 }
 
 TEST_F(FloorsTest, areSpreadWideWhenFilesAreBroken) {
+    std::string binary = pricemodel::trained(15, 2, "deprecated");
+    binary[531] = '\xC4';   // a leaf with a child
+    // Only those who decode names find a sound list in it.
+    std::string twoLists = model();
+    const size_t list = twoLists.find("\"left_children\":[1,"), end = twoLists.find(']', list) + 1;
+    twoLists.insert(end, ",\"left_childre\\u006e\"" + twoLists.substr(list + 15, end - list - 15));
+    twoLists.replace(list + 17, 1, "9999999");
     struct Case {
         std::string file, text;
         bool withModel;
@@ -163,6 +170,10 @@ TEST_F(FloorsTest, areSpreadWideWhenFilesAreBroken) {
                   true},
              Case{"xgb_inter_admob.txt", engine::replaceAll(model(), "\"tree_info\":[0,", "\"tree_info\":[9999999,"),
                   true},
+             Case{"xgb_inter_admob.txt",
+                  engine::replaceAll(model(), "\"categories_nodes\":[]", "\"categories_nodes\":[0]"), true},
+             Case{"xgb_inter_admob.txt", twoLists, true},
+             Case{"xgb_inter_admob.txt", binary, true},
          }) {
         SCOPED_TRACE(c.file + ": " + c.text.substr(0, 50));
         put(pricemodel::files(c.withModel ? model() : ""));

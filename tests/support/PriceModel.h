@@ -12,7 +12,8 @@ namespace pricemodel {
 inline constexpr int kPrices = 31;
 
 // Trains a model that has learnt: each step up to the index `dearest` fills a little less often, none above it does.
-inline std::string trained(int dearest, int rounds = 8) {
+// xgboost also has the formats "ubj" and "deprecated".
+inline std::string trained(int dearest, int rounds = 8, const std::string& format = "json") {
     constexpr int kColumns = 11, kRepeats = 20;
     std::vector<float> rows, labels;
     for (int index = 0; index < kPrices; ++index) {
@@ -34,7 +35,7 @@ inline std::string trained(int dearest, int rounds = 8) {
     for (int round = 0; round < rounds; ++round) XGBoosterUpdateOneIter(booster, round, matrix);
     bst_ulong size = 0;
     const char* bytes = nullptr;
-    XGBoosterSaveModelToBuffer(booster, R"({"format":"json"})", &size, &bytes);
+    XGBoosterSaveModelToBuffer(booster, (R"({"format":")" + format + "\"}").c_str(), &size, &bytes);
     const std::string model(bytes, size);
     XGBoosterFree(booster);
     XGDMatrixFree(matrix);

@@ -3,7 +3,6 @@
 
 #include "engine/files/Codec.h"
 #include "engine/files/Settings.h"
-#include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/ModelFile.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/TreeModel.h"
 #include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAd.h"
 #include "game/corvane_sdk/CorVaneClass/CorvaneAd/HouseAd.h"
@@ -104,7 +103,6 @@ void readFloors(ByteSpan bytes) {
 
 void readModel(ByteSpan bytes) {
     constexpr size_t kColumns = 11;
-    if (!ad::modelfile::isJson(asText(bytes))) return;   // nobody can look into the others
     ad::TreeModel model;
     if (!model.load(bytes).empty()) return;
     std::vector<float> rows;

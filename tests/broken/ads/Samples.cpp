@@ -86,7 +86,12 @@ std::vector<Bytes> floorSamples() {
 }
 
 std::vector<Bytes> modelSamples() {
-    return {sample(pricemodel::trained(15, 1))};
+    std::vector<Bytes> samples;
+    for (const char* format : {"json", "ubj", "deprecated"}) {
+        const std::string model = pricemodel::trained(15, 1, format);
+        samples.emplace_back(model.begin(), model.end());
+    }
+    return samples;
 }
 
 std::vector<Bytes> houseAdSamples() {

@@ -34,10 +34,11 @@ bool isTree(const Json& tree, int columns) {
                         "split_indices", "split_conditions", "default_left"};
     if (nodes < 1 || !std::ranges::all_of(lists, hasAllNodes)) return false;
     if (tree.has("split_type") && !hasAllNodes("split_type")) return false;
+    if (tree["categories_nodes"].size() > 0) return false;   // all columns are numbers
 
     for (int node = 0; node < nodes; ++node) {
         const size_t at = size_t(node);
-        if (tree["split_type"][at].toDouble() != 0) return false;   // all columns are numbers
+        if (tree["split_type"][at].toDouble() != 0) return false;
         if (node > 0 && !isIndex(parents[at], 0, node)) return false;
         if (left[at].toDouble() == -1 && right[at].toDouble() == -1) continue;
         if (!isIndex(left[at], node + 1, nodes - 1) || right[at].toDouble() != left[at].toDouble() + 1) return false;
@@ -50,20 +51,18 @@ bool isTree(const Json& tree, int columns) {
 
 }   // namespace
 
-bool isJson(std::string_view file) {
-    if (!file.starts_with('{')) return false;
-    const size_t next = file.find_first_not_of(" \t\r\n", 1);
-    return next != file.npos && file[next] == '"';
-}
-
 std::string findFault(std::string_view file) {
+    // xgboost takes what begins otherwise for a binary form, and decodes no names: one could hide a second list.
+    if (!file.starts_with('{') || file.find('\\') != file.npos) return "no model in plain JSON";
     const Json json = Json::parse(file);
     const Json& sizes = json["learner"]["learner_model_param"];
     const int columns = countOf(sizes["num_feature"]), classes = countOf(sizes["num_class"]);
     if (columns < 1 || columns > kMostColumns || classes < 0 || classes > kMostClasses) return "no model";
 
     const Json& booster = json["learner"]["gradient_booster"];
-    const bool isWeighted = booster["name"].toText() == "dart";   // the same trees, with a weight for each
+    const std::string& kind = booster["name"].toText();
+    const bool isWeighted = kind == "dart";   // the same trees, with a weight for each
+    if (!isWeighted && kind != "gbtree") return "the model has no trees";
     const Json& model = isWeighted ? booster["gbtree"]["model"] : booster["model"];
     const Json::List &trees = model["trees"].toList(), &treeClasses = model["tree_info"].toList();
     if (countOf(model["gbtree_model_param"]["num_trees"]) != int(trees.size()) || treeClasses.size() != trees.size())

@@ -24,9 +24,7 @@ std::string errorIn(const char* call) {
 std::string TreeModel::load(engine::ByteSpan file) {
     _booster.reset();
     if (file.empty()) return "missing, empty or too large";
-    if (modelfile::isJson(engine::asText(file))) {
-        if (std::string fault = modelfile::findFault(engine::asText(file)); !fault.empty()) return fault;
-    }
+    if (std::string fault = modelfile::findFault(engine::asText(file)); !fault.empty()) return fault;
     BoosterHandle made = nullptr;
     if (XGBoosterCreate(nullptr, 0, &made) != 0) return errorIn("XGBoosterCreate");
     Handle booster(made, XGBoosterFree);
