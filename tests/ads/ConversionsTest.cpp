@@ -157,6 +157,17 @@ TEST_F(ConversionsTest, carryTheValueThatTheirTypeNames) {
     }
 }
 
+TEST_F(ConversionsTest, complainAtOnceOfWhatTheyCantSend) {
+    for (const std::string platform :
+         {"'facebook':{'idx':3,'send':'norml'}", "'googles2s':'SESION_START'", "'timeUpdate':{'update':'totalTime'}",
+          "'worthUpdate':{'key':1,'update':'clear'}", "'facebookCustom':{'name':'a','send':7}"}) {
+        SCOPED_TRACE(platform);
+        setEvents("'1':{'conditions':{'or':{}},'sendPlatform':{" + platform + "}}");
+        start();
+        EXPECT_THAT(complaints, ElementsAre(HasSubstr("ad_worth_event.json: an unknown")));
+    }
+}
+
 TEST_F(ConversionsTest, changeTheirRulesAndKeepTheirDistance) {
     setEvents(R"('1':{'eventName':'e','conditions':{},'minContinuousSendingInterval':60,
                       'sendPlatform':{'facebook':{'idx':1}},

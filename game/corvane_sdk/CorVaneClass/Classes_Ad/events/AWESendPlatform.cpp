@@ -6,6 +6,7 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/FacebookQueue.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/Fields.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/AdTexts.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/OutsideData.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
@@ -42,8 +43,11 @@ AdWorthEventDataUtils& data() {
     return *AdWorthEventDataUtils::getInstance();
 }
 
-AWEWorthSendType _initSendType(const Json& object) {
-    return named<AWEWorthSendType>(kSendTypes, object["send"].toText()).value_or(noSend);
+template <class Enum, size_t n>
+std::optional<Enum> read(const Json& object, const std::string& field, const std::string_view (&names)[n]) {
+    const auto found = named<Enum>(names, object[field].toText());
+    if (!found && object.has(field)) complain(kEventsFile, "an unknown \"" + field + "\" counts as none");
+    return found;
 }
 
 // The band of the first interstitials' average price, in tenths of a dollar.
@@ -58,7 +62,7 @@ std::string _replaceTypeLvAvgEcpm() {
 // --- After a send ---
 
 AWEWorthUpdate::AWEWorthUpdate(const Json& object) :
-    key(_initInt("key", -1, object)), type(named<Type>(kWorthUpdates, object["update"].toText())),
+    key(_initInt("key", -1, object)), type(read<Type>(object, "update", kWorthUpdates)),
     value(object["value"].toFloat()) {
     data().addWorthKey(key);
 }
@@ -82,7 +86,7 @@ void AWEWorthUpdate::updateData() const {
 }
 
 AWETimeUpdate::AWETimeUpdate(const Json& object) :
-    key(_initInt("key", -1, object)), type(named<Type>(kTimeUpdates, object["update"].toText())),
+    key(_initInt("key", -1, object)), type(read<Type>(object, "update", kTimeUpdates)),
     minutes(object["value"].toInt()) {}
 
 void AWETimeUpdate::updateData() const {
@@ -94,7 +98,19 @@ void AWETimeUpdate::updateData() const {
 
 // --- Sending ---
 
-AWESendPlatform::AWESendPlatform(const Json& object) : _config(object), _timeUpdate(object["timeUpdate"]) {
+AWESendPlatform::Message::Message(const Json& object) :
+    name(object["name"].toText()), sendType(read<AWEWorthSendType>(object, "send", kSendTypes).value_or(noSend)),
+    value(_initFloat("value", 1, object)) {}
+
+AWESendPlatform::AWESendPlatform(const Json& object) :
+    _googleS2SType(read<int>(object, "googles2s", kGoogleEvents).value_or(0)),
+    _googleCustomName(object["googleCustom"].toText()), _googlePurchaseValue(object["googlePurchase"].toFloat()),
+    _facebookIdx(_initInt("idx", -1, object["facebook"])), _facebook(object["facebook"]), _firebase(object["firebase"]),
+    _timeUpdate(object["timeUpdate"]) {
+    if (const Json& custom = object["facebookCustom"]; !custom.isNull()) {
+        _facebookCustom.emplace(custom);
+        _facebookCustom->value = float(_initInt("value", -1, custom));   // a whole number here
+    }
     if (object.has("worthUpdate")) _worthUpdate.emplace(object["worthUpdate"]);
 }
 
@@ -109,53 +125,50 @@ void AWESendPlatform::sendMsgToPlatform(FacebookQueue& queue) const {
 void AWESendPlatform::sendToGoogle() const {
     const std::string token = CorvaneAppConfig::getInstance()->getGoogleS2SDeviceToken();
     const std::string linkId = CorvaneAppConfig::getInstance()->getGoogleS2SLinkId();
-    if (const int type = named<int>(kGoogleEvents, _config["googles2s"].toText()).value_or(0)) {
-        SendGoogleEvent(token, linkId, {}, type);
-        CorvaneTool::AweLog("Google event【%u】is sended", type);
+    if (_googleS2SType) {
+        SendGoogleEvent(token, linkId, {}, _googleS2SType);
+        CorvaneTool::AweLog("Google event【%u】is sended", _googleS2SType);
     }
-    if (const std::string& name = _config["googleCustom"].toText(); !name.empty()) {
-        SendCustomEvent(token, linkId, name, {});
-        CorvaneTool::AweLog("Google costom event【%s】is sended", name.c_str());
+    if (!_googleCustomName.empty()) {
+        SendCustomEvent(token, linkId, _googleCustomName, {});
+        CorvaneTool::AweLog("Google costom event【%s】is sended", _googleCustomName.c_str());
     }
-    if (const float value = _config["googlePurchase"].toFloat(); value > 0) {
-        SendGoogleEventInAppPurchase(token, linkId, {}, value);
-        CorvaneTool::AweLog("Google Event InAppPurchase【%f】is sended", double(value));
+    if (_googlePurchaseValue > 0) {
+        SendGoogleEventInAppPurchase(token, linkId, {}, _googlePurchaseValue);
+        CorvaneTool::AweLog("Google Event InAppPurchase【%f】is sended", double(_googlePurchaseValue));
     }
 }
 
 void AWESendPlatform::sendToFacebook(FacebookQueue& queue) const {
-    if (const Json& custom = _config["facebookCustom"]; !custom.isNull()) {
-        const std::string name = _checkIsNeedReplaceEventNameAndReplace(custom["name"].toText());
-        const float value = valueOf(_initSendType(custom), float(_initInt("value", -1, custom)));
+    if (_facebookCustom) {
+        const std::string name = _checkIsNeedReplaceEventNameAndReplace(_facebookCustom->name);
+        const float value = valueOf(*_facebookCustom);
         queue.setFacebookCustomEventIdxAndValue(name, value);
         CorvaneTool::AweLog("Facebook custom event【%s : %f】is sended", name.c_str(), double(value));
     }
-    const Json& indexed = _config["facebook"];
-    if (const int index = _initInt("idx", -1, indexed); index >= 0) {
-        const float value = valueOf(_initSendType(indexed), _initFloat("value", 1, indexed));
-        queue.setFacebookEventIdxAndValue(index, value);
-        CorvaneTool::AweLog("Facebook event【%d : %f】is sended", index, double(value));
+    if (_facebookIdx >= 0) {
+        const float value = valueOf(_facebook);
+        queue.setFacebookEventIdxAndValue(_facebookIdx, value);
+        CorvaneTool::AweLog("Facebook event【%d : %f】is sended", _facebookIdx, double(value));
     }
 }
 
 void AWESendPlatform::sendToFirebase() const {
-    const Json& firebase = _config["firebase"];
-    if (firebase["name"].toText().empty()) return;
-    const std::string name = _checkIsNeedReplaceEventNameAndReplace(firebase["name"].toText());
-    const AWEWorthSendType type = _initSendType(firebase);
+    if (_firebase.name.empty()) return;
+    const std::string name = _checkIsNeedReplaceEventNameAndReplace(_firebase.name);
     auto* analytics = zyrAnalytics::ZyrGoogleAnalytics::getInstance();
-    if (type == noSend || (type != fixed && !_worthUpdate)) {
+    if (_firebase.sendType == noSend || (_firebase.sendType != fixed && !_worthUpdate)) {
         analytics->onZyrAnalyticsEventNoParam(name);
         return CorvaneTool::AweLog("Firebase event【%s】is sended", name.c_str());
     }
-    const float value = valueOf(type, _initFloat("value", 1, firebase));
+    const float value = valueOf(_firebase);
     analytics->onZyrAnalyticsEventPurchase(name, value);
     CorvaneTool::AweLog("FirebaseValue event【%s : %f】is sended", name.c_str(), double(value));
 }
 
-float AWESendPlatform::valueOf(AWEWorthSendType type, float configured) const {
-    if (type == fixed) return configured;
-    return _worthUpdate ? _worthUpdate->getBeSentWorth(type, configured) : 0;
+float AWESendPlatform::valueOf(const Message& message) const {
+    if (message.sendType == fixed) return message.value;
+    return _worthUpdate ? _worthUpdate->getBeSentWorth(message.sendType, message.value) : 0;
 }
 
 // --- Names ---

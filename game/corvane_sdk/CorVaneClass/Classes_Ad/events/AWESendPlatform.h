@@ -46,7 +46,7 @@ struct AWETimeUpdate {
 };
 
 // What one conversion event sends to whom, and what is used up by that. Names may hold "${LvAvgEcpm}",
-// "${day2WorthLevel}" or "${day4WorthLevel}".
+// "${day2WorthLevel}" or "${day4WorthLevel}". What it doesn't understand it complains of and takes for absent.
 class AWESendPlatform {
 public:
     explicit AWESendPlatform(const engine::Json& object);
@@ -54,15 +54,29 @@ public:
     void sendMsgToPlatform(FacebookQueue& queue) const;
 
 private:
+    // A named event and the value that goes with it.
+    struct Message {
+        explicit Message(const engine::Json& object);
+
+        std::string name;
+        AWEWorthSendType sendType;
+        float value;   // as configured
+    };
+
     void sendToGoogle() const;
     void sendToFacebook(FacebookQueue& queue) const;
     void sendToFirebase() const;
-    float valueOf(AWEWorthSendType type, float configured) const;
+    float valueOf(const Message& message) const;
     std::string _checkIsNeedReplaceEventNameAndReplace(std::string name) const;
     std::string _replaceEventName(const std::string& key) const;
     std::string _replaceTypeDayWorthLevel(int day) const;
 
-    engine::Json _config;
+    int _googleS2SType;   // 0: none
+    std::string _googleCustomName;
+    float _googlePurchaseValue;
+    std::optional<Message> _facebookCustom;
+    int _facebookIdx;   // below 0: none
+    Message _facebook, _firebase;
     std::optional<AWEWorthUpdate> _worthUpdate;
     AWETimeUpdate _timeUpdate;
 };

@@ -11,6 +11,8 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
 #include <algorithm>
+#include <climits>
+#include <cmath>
 
 using engine::Json;
 using gtuser2::GTUser;
@@ -33,7 +35,7 @@ int gameSeconds() {
 
 int64_t scaledSeconds(const Json& fields, int otherwise) {
     const float minutes = _initFloat("coef", 1, fields) * float(_initInt("value", otherwise, fields));
-    return int64_t(Json(double(minutes)).toInt()) * 60;
+    return int64_t(std::fmin(std::fmax(minutes, float(INT_MIN)), float(INT_MAX))) * 60;
 }
 
 // "start" to "end", both included.
