@@ -168,6 +168,15 @@ TEST_F(ConversionsTest, complainAtOnceOfWhatTheyCantSend) {
     }
 }
 
+TEST_F(ConversionsTest, addPurchasesUntilTheyAreReported) {
+    start();
+    const auto sum = [] { return settings().getFloat("AdWorthEventDataUtils_Purchase_increase_value"); };
+    for (const float amount : {2.5f, -1.f, 1.f}) data().updatePurchaseIncreaseValue(amount);
+    EXPECT_EQ(sum(), 3.5f);
+    data().clearPurchaseIncreaseAfterEventSend();
+    EXPECT_EQ(sum(), 0);
+}
+
 TEST_F(ConversionsTest, changeTheirRulesAndKeepTheirDistance) {
     setEvents(R"('1':{'eventName':'e','conditions':{},'minContinuousSendingInterval':60,
                       'sendPlatform':{'facebook':{'idx':1}},
@@ -221,6 +230,7 @@ TEST_F(ConversionsTest, weighAShowByItsDay) {
         EXPECT_EQ((std::vector{data().getUnsendWorthUSD(1), data().getUnsendWorthUSD(2), data().getUnsendWorthUSD(3)}),
                   c.weights);
     }
+    EXPECT_EQ(data().getSumOfTheDailyValue(), 4000);
     EXPECT_FLOAT_EQ(data().getSumOfTheDailyValueComponentsUSD(), 4.f / 3);
     EXPECT_EQ(settings().getFloat("adwdu_213_oldTotal2"), 1000);
 }

@@ -128,6 +128,7 @@ TEST_F(FloorsTest, climbWithWhatTheNetworkPaysByTheTable) {
     startAndLoad();   // up to five steps above the best so far
     EXPECT_THAT(planned().back(), testing::AllOf(testing::Gt(5), testing::Le(10)));
     EXPECT_EQ(java->store.getInt("interMaxOutputFloor"), planned().back());
+    EXPECT_EQ(StrategyConfigUtils::getInstance()->getMaxFloor(ShowInterstitial), planned().back());
     EXPECT_EQ(engine::settings().getInt("ps_preload_count_admob_1"), 2);
     EXPECT_THAT(complaints, IsEmpty());
 }

@@ -1,5 +1,8 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdFlowLogHandle.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/bidding/AdBidderFactory.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/preload/AdPoolPreloader.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/preload/PreloadStrategyStatic.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterFactory.h"
 #include "tests/ads/AdsTest.h"
 
 namespace {
@@ -159,6 +162,20 @@ TEST_F(PreloadTest, followsItsWayThroughAPoolAndAlwaysEnds) {
         EXPECT_THAT(ad::AdFlowLogHandle::share(ad::ShowVideo)->getAdRequestInfos(), SizeIs(2)) << "the pass is over";
         EXPECT_EQ(videos().hasVideo("Gift"), c.hasVideo);
     }
+}
+
+TEST_F(PreloadTest, tellsOfEachLoadOfAPass) {
+    network = "{'units':{'b':{'fill':false}}}";
+    start();
+    const char* way = R"({'root':'a','strategy':{'a':{'suc':1,'suc_next':'b'},'b':{'fail':1,'fail_next':'c'},'c':{}}})";
+    ad::AdPoolPreloader pool(ad::ShowVideo, ad::kAdmob, std::make_unique<ad::PreloadStrategyStatic>(json(way)));
+    pool.start(
+        0, [&](const auto& loaded) { heard.push_back(std::to_string(loaded.size())); }, hear("one more"));
+    pass(5);
+    EXPECT_THAT(heard, ElementsAre("one more", "one more", "2"));
+    const ad::AdFlowLogHandle* log = ad::AdFlowLogHandle::share(ad::ShowVideo);
+    EXPECT_EQ(log->getAdPlatformRequestInfo(ad::kAdmob).results, "101");
+    EXPECT_EQ(log->getAdPlatformRequestInfo("unity").results, "");
 }
 
 TEST_F(PreloadTest, triesAgainThreeMinutesAfterFindingNoNetwork) {

@@ -281,6 +281,20 @@ TEST_F(ShowTest, swapsTheBannerWhileBothWantIt) {
     EXPECT_EQ(game.firstBanners, 1);
 }
 
+TEST_F(ShowTest, swapsTheBannerAsOftenAsItIsTold) {
+    startAndLoad();
+    const auto swaps = [&](float seconds) {
+        calls.clear();
+        pass(seconds, 1);
+        return take({"show("}).size();
+    };
+    banner().setScheduleAutoRefresh(5);   // it has begun
+    EXPECT_EQ(swaps(30), 0);
+    banner().resetScheduleAutoRefresh(10);
+    EXPECT_EQ(swaps(11), 1);
+    EXPECT_EQ(swaps(45), 0) << "the next banner has its own time again";
+}
+
 TEST_F(ShowTest, givesALevelsBannerTheWholeLevel) {
     files["ad.json"] = config(R"({'pools':{'admob':{'bn1':1}},'bidders':{'facebook':{'bnB':1}},
         'pools_load_strategy':{'admob':{'root':'bn1','strategy':{'bn1':{}}}},

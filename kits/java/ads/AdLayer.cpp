@@ -17,10 +17,18 @@ using Format = AdNetwork::Format;
 // Over the game's own overlays.
 constexpr int kStripZ = 1000, kCardZ = 1001;
 
-// What only a real network would care about.
+// What only a real network would care about. One that asks for a text gets none.
 constexpr std::pair<std::string_view, std::string_view> kNotices[] = {
     {"initPlatformAdpters", "(IS)V"},
     {"initPlatformAdpters", "(ISS)V"},
+    {"preInit_vungle", "(SS)V"},
+    {"showWithAlpha", "(SF)V"},
+    {"nativeAdShow", "(S)V"},
+    {"nativeAdClicked", "(S)V"},
+    {"nativeAdClosed", "(S)V"},
+    {"nativeAdChoiceClicked", "(S)V"},
+    {"getNativeAdContent", "(S)S"},
+    {"getFacebookAdCacheDir", "()S"},
     {"bidNotifyWin", "(SF)V"},
     {"bidNotifyLoss", "(SF)V"},
     {"notifyAddRequestTiming", "(II)V"},

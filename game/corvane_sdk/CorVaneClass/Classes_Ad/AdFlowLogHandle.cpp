@@ -14,7 +14,7 @@ namespace ad {
 
 namespace {
 
-constexpr size_t kChunkLength = 100, kReportedChunks = 15;
+constexpr size_t kChunkLength = 100;
 constexpr size_t kKeptEntries = 500;   // more than the reported chunks can hold
 
 int _getAdShowWeight(const std::string& adKey) {
@@ -62,13 +62,13 @@ std::vector<std::string> AdFlowLogHandle::getAdFlowInfo(bool clear) {
         chunk += entry;
     }
     if (!chunk.empty()) chunks.push_back(chunk);
-    if (clear) _flow.clear();
+    if (clear) clearInfo();
     return chunks;
 }
 
-void AdFlowLogHandle::getAdFlowInfo(std::map<std::string, engine::Json>& parameters, bool clear) {
+void AdFlowLogHandle::getAdFlowInfo(std::map<std::string, engine::Json>& parameters, bool clear, size_t count) {
     const std::vector<std::string> chunks = getAdFlowInfo(clear);
-    for (size_t i = 0; i < std::min(chunks.size(), kReportedChunks); ++i) {
+    for (size_t i = 0; i < std::min(chunks.size(), count); ++i) {
         parameters["flow_" + std::to_string(i)] = chunks[i];
     }
 }
@@ -86,6 +86,11 @@ AdFlowLogHandle::Texts AdFlowLogHandle::getAdRequestInfos() const {
         texts["info_feature_" + number] = pool + ';' + vector2String(info.features);
     }
     return texts;
+}
+
+RequestInfo AdFlowLogHandle::getAdPlatformRequestInfo(const std::string& pool) const {
+    const auto found = _requests.find(pool);
+    return found == _requests.end() ? RequestInfo() : found->second;
 }
 
 void AdFlowLogHandle::addPoolRequestTime(const std::string& network, const std::string& adKey, int seconds,

@@ -58,12 +58,14 @@ public:
     void addAuctionResult(const std::vector<AdBiddable>& ranking);
     // In chunks of under 100 characters, which is what one parameter of an event may hold.
     std::vector<std::string> getAdFlowInfo(bool clear);
-    // The first chunks as "flow_0" and so on.
-    void getAdFlowInfo(std::map<std::string, engine::Json>& parameters, bool clear);
+    // The first `count` chunks as "flow_0" and so on.
+    void getAdFlowInfo(std::map<std::string, engine::Json>& parameters, bool clear, size_t count = 15);
+    void clearInfo() { _flow.clear(); }
 
     // --- The last pass of each pool ---
     void addAdPoolRequestStrategy(const std::string& pool, RequestInfo info);
     Texts getAdRequestInfos() const;
+    RequestInfo getAdPlatformRequestInfo(const std::string& pool) const;
 
     // --- Request times by network; reading takes them out ---
     void addPoolRequestTime(const std::string& network, const std::string& adKey, int seconds, bool succeeded);

@@ -29,7 +29,9 @@ public:
     bool isInited() const { return inited; }
 
     void onPause();
+    void onEnterBackground() { onPause(); }
     void onResume();
+    void onEnterForeground();   // still knows then who sent the player away
 
     // The page whose ad shows when the player comes back to the game, or a function that runs in its place.
     void setOnResumePage(const std::string& page) { onResumePage = page; }
@@ -70,7 +72,6 @@ private:
     void initAdUitls();
     void _delayInit();
     void _readGlobalConfig(const engine::Json& global);
-    void onEnterForeground();
     void showOnResume();
     std::array<AdShowUtils*, 3> all() const;   // by show type
 

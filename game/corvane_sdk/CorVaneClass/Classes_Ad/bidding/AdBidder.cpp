@@ -25,7 +25,15 @@ namespace {
 constexpr std::string_view kPriceTimer = "price", kPreloadTimer = "preload", kHangUpTimer = "hang up";
 constexpr float kAnswerSeconds = 15, kHangUpSeconds = 120;
 
+constexpr const char* kStateNames[] = {
+    "INIT",          "REQUETING_PRICE", "PRICE_READY",   "AUCTION_WIN",         "AUCTION_LOSS",
+    "PRELOADING_AD", "AD_READY",        "PRELOAD_ERROR", "REQUEST_PRICE_ERROR", "HANG_UP"};
+
 }   // namespace
+
+const char* AdBidder::getStateString() const {
+    return kStateNames[size_t(state) - size_t(INIT)];
+}
 
 // --- The price ---
 
@@ -48,7 +56,7 @@ void AdBidder::requestPrice(std::function<void()> done) {
 void AdBidder::nativeCallbackOnPriceReady(float offer) {
     if (!isPrice(offer)) offer = 0;
     lastPrice = offer;
-    statisticPrice = isAdTypeFacebookAd(adapter->adType) ? AdAuction::getStatisticPrice(offer) : offer;
+    setStatisticPrice(offer);
     logPriceRequestTime(true);
     if (offer <= 0) {
         adapter->logFlow(AdFlowLogState::priceFailed);
@@ -99,6 +107,14 @@ void AdBidder::hangUp(AdFlowLogState reason) {
         adapter->logFlow(AdFlowLogState::bidDropped);
         AdPlatformUtils::destructCallback(adapter->adId);
     });
+}
+
+int AdBidder::getRequestPriceTime() const {
+    return int(engine::clock().seconds() - requestPriceTime);
+}
+
+void AdBidder::setStatisticPrice(float offer) {
+    statisticPrice = isAdTypeFacebookAd(adapter->adType) ? AdAuction::getStatisticPrice(offer) : offer;
 }
 
 float AdBidder::getConvertedPrice() const {
@@ -154,16 +170,15 @@ void AdBidder::onPreloadTimeout() {
 // --- Reports ---
 
 void AdBidder::logPriceRequestTime(bool succeeded) const {
-    const int seconds = int(engine::clock().seconds() - requestPriceTime);
-    AdFlowLogHandle::share(getAdShowTypeByAdType(adapter->adType))
-        ->addRequestPriceRequestTime(getPlatform(), adapter->adId, seconds, succeeded);
+    AdFlowLogHandle::share(getAdShowType())
+        ->addRequestPriceRequestTime(getPlatform(), adapter->adId, getRequestPriceTime(), succeeded);
 }
 
 void AdBidder::sendLoadTime(bool succeeded) const {
-    const AdPreloader* preloader = AdPreloader::shared(getAdShowTypeByAdType(adapter->adType));
+    const AdPreloader* preloader = AdPreloader::shared(getAdShowType());
     const ZyrGoogleAnalytics::Parameters parameters{
         {"type", "bid_preload"},
-        {"adShowType", getAdshowTypeString(adapter->adType)},
+        {"adShowType", getAdshowTypeString(getAdShowType())},
         {"time_req_start", std::to_string(adapter->requestTime)},
         {getPlatform(), AdFlowLogHandle::requestTime(adapter->adId, adapter->getRequestTime(), succeeded)},
         {"other_idx", preloader ? preloader->getOtherIdx() : ""}};

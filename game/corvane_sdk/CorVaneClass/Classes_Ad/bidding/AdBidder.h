@@ -35,6 +35,8 @@ public:
     explicit AdBidder(AdAdapter* unit) : adapter(unit) {}
 
     AdBidderState getState() const { return state; }
+    const char* getStateString() const;
+    AdShowType getAdShowType() const { return getAdShowTypeByAdType(adapter->adType); }
     const std::string& getPlatform() const { return adapter->platform; }
 
     // --- The price ---
@@ -43,6 +45,8 @@ public:
     void nativeCallbackOnPriceReady(float offer);
     void nativeCallbackOnPriceError();
     void nativeCallbackOnGotEncryptCPM(const std::string& text);
+    int getRequestPriceTime() const;   // seconds since the last question
+    void setStatisticPrice(float offer);
     float getConvertedPrice() const;   // of a banner: for 50 s on the screen
 
     // --- The auction, for a bidder whose price is ready ---

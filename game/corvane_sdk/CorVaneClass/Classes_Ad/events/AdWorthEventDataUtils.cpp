@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 using engine::settings;
 
@@ -22,6 +23,7 @@ namespace {
 constexpr char kWorth[] = "adwdu_213_oldTotal", kTimeMark[] = "oldInGameTotalTimeName";
 constexpr char kSentLevel[] = "adwedu_sended_worth_level_";
 constexpr std::string_view kDailyWorth = "adwdu_daily_worth", kAverage = "adwedu_pre_20_inter_avg_ecpm";
+constexpr std::string_view kPurchases = "AdWorthEventDataUtils_Purchase_increase_value";
 constexpr std::string_view kWorthLevels[] = {"ud_key_adShowInter_total5", "ud_key_adShowInter_totalx3",
                                              "ud_key_adShowInter_totalx8"};
 
@@ -82,7 +84,7 @@ void AdWorthEventDataUtils::_copyWorthKeyToNewKeyWorkOnlyOnce(int from, int to) 
 }
 
 void AdWorthEventDataUtils::clearAllKeysWhenRestart() {
-    _worths.clear();
+    clearWorthKey();
     weights = {};
     worthLevels.clear();
     _isLoading = true;
@@ -156,13 +158,25 @@ void AdWorthEventDataUtils::setV3SendedWorthLevel(int key, float level) {
     settings().setFloat(kSentLevel + std::to_string(key), level);
 }
 
+// --- What the player has paid ---
+
+void AdWorthEventDataUtils::updatePurchaseIncreaseValue(float amount) {
+    if (amount > 0) settings().setFloat(kPurchases, settings().getFloat(kPurchases) + amount);
+}
+
+void AdWorthEventDataUtils::clearPurchaseIncreaseAfterEventSend() {
+    settings().setFloat(kPurchases, 0);
+}
+
 // --- What kind of player this is ---
 
+float AdWorthEventDataUtils::getSumOfTheDailyValue() const {
+    const int days = std::clamp(today() + 1, 0, std::min(kWeek, int(_dailyWorth.size())));
+    return std::accumulate(_dailyWorth.begin(), _dailyWorth.begin() + days, 0.f);
+}
+
 float AdWorthEventDataUtils::getSumOfTheDailyValueComponentsUSD() const {
-    const int day = std::min(today(), kWeek - 1);
-    float sum = 0;
-    for (int i = 0; i <= day && i < int(_dailyWorth.size()); ++i) sum += _dailyWorth[size_t(i)] / float(kWeek - day);
-    return sum / 1000;
+    return getSumOfTheDailyValue() / float(kWeek - std::min(today(), kWeek - 1)) / 1000;
 }
 
 int AdWorthEventDataUtils::getUserWorthLevel() const {

@@ -46,13 +46,19 @@ public:
     void updataUnsendWorthUSD(int key, float usd) { setWorth(key, usd * 1000); }
     void updataWorthMinusIntervalUSD(int key, float usd) { setWorth(key, worthOf(key) - usd * 1000); }
     void updataWorthClear(int key) { setWorth(key, 0); }
+    void clearWorthKey() { _worths.clear(); }   // the stored ones stay
 
     // The step of `worthLevels` that has been reported for an accumulator, in cents.
     float getV3SendedWorthLevel(int key) const;
     void setV3SendedWorthLevel(int key, float level);
 
+    // --- What the player has paid since the last report of it ---
+    static void updatePurchaseIncreaseValue(float amount);
+    static void clearPurchaseIncreaseAfterEventSend();
+
     // --- What kind of player this is ---
-    float getSumOfTheDailyValueComponentsUSD() const;   // the first week's worth, spread over its remaining days
+    float getSumOfTheDailyValue() const;                // the first week's worth
+    float getSumOfTheDailyValueComponentsUSD() const;   // the same, spread over the week's remaining days
     int getUserWorthLevel() const;                      // 0 before the 19th interstitial, then 1 to 3
     float getInterAvgEcpmPre20() const;
     bool hasFirstDay20MinsRecord() const;

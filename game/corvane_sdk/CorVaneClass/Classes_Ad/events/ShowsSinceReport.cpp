@@ -3,8 +3,6 @@
 #include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/AdTexts.h"
 
-#include <utility>
-
 namespace ad::event {
 
 namespace {
@@ -41,14 +39,19 @@ int ShowsSinceReport::count() const {
 
 std::map<std::string, std::string> ShowsSinceReport::getAdShowInfoInMins() {
     std::map<std::string, std::string> report;
-    for (const auto& [type, shows] : std::exchange(_byType, {})) {
+    for (const auto& [type, shows] : _byType) {
         const std::string prefix = getAdshowTypeString(AdType(type)).substr(0, 1);
         _appendAdShowInfo(report[prefix + "_type"], std::to_string(type));
         _appendAdShowInfo(report[prefix + "_count"], std::to_string(shows.count));
         _appendAdShowInfo(report[prefix + "_value"], formatted("%0.3f", double(shows.worth)));
     }
-    save();
+    clearAdShowInfoInMins();
     return report;
+}
+
+void ShowsSinceReport::clearAdShowInfoInMins() {
+    _byType.clear();
+    save();
 }
 
 void ShowsSinceReport::save() const {

@@ -18,6 +18,7 @@ public:
     // Takes them out: "i_type", "i_count" and "i_value" for interstitials, each a list with ";"; b and v for the
     // others.
     std::map<std::string, std::string> getAdShowInfoInMins();
+    void clearAdShowInfoInMins();
 
 private:
     struct Shows {

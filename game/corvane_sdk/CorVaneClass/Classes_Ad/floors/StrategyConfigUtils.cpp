@@ -32,6 +32,10 @@ std::string inFolder(const std::string& name) {
     return StrategyConfigUtils::kFolder + name;
 }
 
+std::string maxFloorKey(AdShowType showType) {
+    return getAdshowTypeString(showType) + "MaxOutputFloor";
+}
+
 const Json& memberOr(const Json& object, const std::string& name, const char* otherwise) {
     return object.has(name) ? object[name] : object[otherwise];
 }
@@ -55,6 +59,10 @@ StrategyConfigUtils::StrategyConfigUtils() :
 }
 
 // --- The files ---
+
+std::string StrategyConfigUtils::getConfigPath(const std::string& name) {
+    return files().fullPath(inFolder(name));
+}
 
 void StrategyConfigUtils::initConfigFile() {
     const std::string name = inFolder("config_channel_idx.json");
@@ -118,9 +126,11 @@ void StrategyConfigUtils::setModelConfigVersion(int version) {
 }
 
 void StrategyConfigUtils::updateMaxFloor(AdShowType showType, int index) {
-    const std::string key = getAdshowTypeString(showType) + "MaxOutputFloor";
-    CorvanePlatform* platform = CorvanePlatform::getInstance();
-    if (platform->getIntForKey(key, 0) < index) platform->setIntForKey(key, index);
+    if (getMaxFloor(showType) < index) CorvanePlatform::getInstance()->setIntForKey(maxFloorKey(showType), index);
+}
+
+int StrategyConfigUtils::getMaxFloor(AdShowType showType) const {
+    return CorvanePlatform::getInstance()->getIntForKey(maxFloorKey(showType), 0);
 }
 
 // --- Sessions ---

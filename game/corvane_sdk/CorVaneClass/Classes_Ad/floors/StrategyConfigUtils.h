@@ -17,6 +17,7 @@ namespace ad {
 class StrategyConfigUtils {
 public:
     static constexpr char kFolder[] = "dynamic_ad/";
+    static std::string getConfigPath(const std::string& name);   // the whole path of a file in it
 
     struct RCParas {
         float ecpmUnset = 0;   // no floor lies below it
@@ -42,8 +43,9 @@ public:
     int getModelCurVersion() const { return _curModelVersion; }   // of those in use
     void updateModelCurVersion() { _curModelVersion = getModelConfigVersion(); }
 
-    // Keeps the highest floor that was ever planned, in the Java side's store.
+    // The highest floor that was ever planned, which the Java side's store keeps.
     void updateMaxFloor(AdShowType showType, int index);
+    int getMaxFloor(AdShowType showType) const;
 
     // --- Sessions: each launch is a new one, and so is a return after half an hour ---
     void onPause();

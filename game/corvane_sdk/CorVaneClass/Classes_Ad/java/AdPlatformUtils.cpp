@@ -18,6 +18,9 @@ void initPlatformAdpters(int network, const std::string& appId) {
 void initPlatformAdpters(int network, const std::string& appId, const std::string& extra) {
     call("initPlatformAdpters", network, appId, extra);
 }
+void preInit_vungle(const std::string& appId, const std::string& placement) {
+    call("preInit_vungle", appId, placement);
+}
 void init(const std::string& adId, const std::string& adKey, int adType) {
     call("init", adId, adKey, adType);
 }
@@ -27,6 +30,9 @@ void preload(const std::string& adKey) {
 }
 void show(const std::string& adKey) {
     call("show", adKey);
+}
+void showWithAlpha(const std::string& adKey, float alpha) {
+    call("showWithAlpha", adKey, alpha);
 }
 void visibleShowBanner(const std::string& adKey) {
     call("showBanner", adKey);
@@ -55,6 +61,26 @@ void notifyAddRequestTiming(int showType, int timing) {
 }
 void notifyVideoNeedCheckBidIsExist(int timing) {
     call("notifyVideoNeedCheckBidIsExist", timing);
+}
+
+std::string getNativeAdContent(const std::string& adKey) {
+    return call<std::string>("getNativeAdContent", adKey);
+}
+void nativeAdShow(const std::string& adKey) {
+    call("nativeAdShow", adKey);
+}
+void nativeAdClicked(const std::string& adKey) {
+    call("nativeAdClicked", adKey);
+}
+void nativeAdClosed(const std::string& adKey) {
+    call("nativeAdClosed", adKey);
+}
+void nativeAdChoiceClicked(const std::string& adKey) {
+    call("nativeAdChoiceClicked", adKey);
+}
+
+std::string getFacebookAdCacheDir() {
+    return call<std::string>("getFacebookAdCacheDir");
 }
 
 bool canRequestAd() {

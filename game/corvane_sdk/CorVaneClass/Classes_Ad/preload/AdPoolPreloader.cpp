@@ -14,11 +14,12 @@ namespace ad {
 AdPoolPreloader::AdPoolPreloader(AdShowType showType, std::string poolName, std::unique_ptr<PreloadStrategy> strategy) :
     _showType(showType), _poolName(std::move(poolName)), _strategy(std::move(strategy)) {}
 
-void AdPoolPreloader::start(float price, Finished finished) {
+void AdPoolPreloader::start(float price, Finished finished, std::function<void()> succeeded) {
     CorvaneTool::AdLog("AdPoolPreloader::start");
     if (_isRunning) return CorvaneTool::AdLog("AdPoolPreloader::上次请求尚未结束，不可执行");
     _isRunning = true;
     _finished = std::move(finished);
+    _succeeded = std::move(succeeded);
     _results.clear();
 
     // The Runner ends its jobs before the ads.
@@ -85,6 +86,7 @@ void AdPoolPreloader::onLoadFail(AdAdapter* adapter) {
 void AdPoolPreloader::takeResult(bool isLoaded) {
     _awaited = nullptr;
     _results += isLoaded ? '1' : '0';
+    if (isLoaded && _succeeded) _succeeded();
     isLoaded ? _strategy->onAdPreloadSuccess() : _strategy->onAdPreloadFailed();
     _preloadCurrentAd();
 }

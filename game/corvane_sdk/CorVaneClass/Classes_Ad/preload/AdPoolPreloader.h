@@ -20,8 +20,9 @@ public:
 
     AdPoolPreloader(AdShowType showType, std::string poolName, std::unique_ptr<PreloadStrategy> strategy);
 
-    // `price`: of the best ad in stock. `finished` runs in a later frame; never, when a pass is running already.
-    void start(float price, Finished finished);
+    // `price`: of the best ad in stock. `succeeded` runs after each load, `finished` in a later frame than this;
+    // neither does when a pass is running already.
+    void start(float price, Finished finished, std::function<void()> succeeded = {});
     bool isRunning() const { return _isRunning; }
 
     void reloadModel() { _strategy->reloadModel(); }
@@ -47,6 +48,7 @@ private:
     std::string _results;
     std::vector<AdAdapter*> _loaded;
     Finished _finished;
+    std::function<void()> _succeeded;
     Timers _timers;
 };
 

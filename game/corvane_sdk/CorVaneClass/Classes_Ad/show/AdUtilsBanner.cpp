@@ -2,6 +2,7 @@
 
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTimeCountUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthLogSender.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/bidding/AdmobBidPreloader.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/preload/AdPreloader.h"
@@ -80,7 +81,7 @@ void AdUtilsBanner::hide(const char* who) {
 
 void AdUtilsBanner::onBannerAdReadyToShow() {
     if (_isFirstPending && isVisible() && isServing()) showFirstBanner();
-    if (!_timers.isSet(kRefresh)) _scheduleAutoRefresh(kRefreshTime);
+    setScheduleAutoRefresh(kRefreshTime);
 }
 
 void AdUtilsBanner::showFirstBanner() {
@@ -112,9 +113,8 @@ void AdUtilsBanner::_showBanner(const AdBiddable& candidate) {
     CorvaneTool::AdLog("AdUtils[banner]::展示Banner: %s", _current->adId.c_str());
     _isFirstPending = false;
     candidate.bidder ? candidate.bidder->showBanner(this) : _current->showBanner(this);
-
-    const int interval = isAdTypeFacebookAd(_current->adType) ? int(getFacebookRefreshTime()) : kRefreshTime;
-    if (!_timers.isPaused() && std::exchange(_interval, interval) != interval) _scheduleAutoRefresh(interval);
+    resetScheduleAutoRefresh(isAdTypeFacebookAd(_current->adType) ? std::floor(getFacebookRefreshTime())
+                                                                  : kRefreshTime);
 }
 
 void AdUtilsBanner::_refreshBanner(const AdBiddable& candidate) {
@@ -144,9 +144,21 @@ void AdUtilsBanner::onBannerAdShown(AdAdapter* adapter) {
 
 // --- By the clock ---
 
-void AdUtilsBanner::_scheduleAutoRefresh(int seconds) {
+int AdUtilsBanner::getBannerRefreshTime() {
+    return AdUtils::shared()->bannerChangeInterval;
+}
+
+void AdUtilsBanner::setScheduleAutoRefresh(float seconds) {
+    if (!_timers.isSet(kRefresh)) _scheduleAutoRefresh(seconds);
+}
+
+void AdUtilsBanner::resetScheduleAutoRefresh(float seconds) {
+    if (!_timers.isPaused() && std::exchange(_interval, seconds) != seconds) _scheduleAutoRefresh(seconds);
+}
+
+void AdUtilsBanner::_scheduleAutoRefresh(float seconds) {
     CorvaneTool::AdLog("AdUtils[banner]::计时器重置，刷新时间==: %0.2f", double(seconds));
-    _timers.every(kRefresh, float(seconds), [this, seconds] {
+    _timers.every(kRefresh, seconds, [this, seconds] {
         CorvaneTool::AdLog("AdUtils[banner]::定时器被触发: %0.2f", double(seconds));
         onRefreshTime();
     });

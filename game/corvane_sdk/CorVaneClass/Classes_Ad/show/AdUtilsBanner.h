@@ -32,6 +32,11 @@ public:
     bool isRefreshFacebook() const { return _isRefreshing; }
     void onLevelStartCheckIsShowOnlyInLevelReady();
 
+    // How often the banner is swapped. The first counts only until that begins, the second not for a level's banner.
+    void setScheduleAutoRefresh(float seconds);
+    void resetScheduleAutoRefresh(float seconds);
+    static int getBannerRefreshTime();   // as configured, which nobody follows
+
     void onBannerAdReadyToShow();   // a pool or an auction has ended
     void onConsentWithdrawn() { _hideLastBanner(); }
     std::string getCurrentShowingPageName() const override;
@@ -44,7 +49,7 @@ private:
     void _refreshBanner(const AdBiddable& candidate);
     void _hideLastBanner();
     void onBannerAdShown(AdAdapter* adapter) override;
-    void _scheduleAutoRefresh(int seconds);
+    void _scheduleAutoRefresh(float seconds);
     void onRefreshTime();
     void _scheduleChangeToLevel(const AdPage& page);
     void _levelChangeToSchedule(const AdPage& page);
@@ -53,8 +58,8 @@ private:
     AdAdapter* _paused = nullptr;    // while a level's banner has its place
     bool _isWanted = true, _isAllowed = true, _isRefreshing = false;
     bool _isFirstPending = true;
-    int _interval = -1;   // that the last banner asked for
-    Timers _timers;       // paused while a level's banner shows
+    float _interval = -1;   // that the last banner asked for
+    Timers _timers;         // paused while a level's banner shows
 };
 
 }   // namespace ad

@@ -19,15 +19,20 @@ namespace ad {
 
 namespace {
 
-constexpr std::string_view kLoadTimer = "load", kShowTimer = "show";
-constexpr float kLoadSeconds = 45, kOpenSeconds = 10;
+constexpr std::string_view kLoadTimer = "load", kDelayTimer = "delay", kShowTimer = "show";
+constexpr float kLoadSeconds = 45, kDelaySeconds = 10, kOpenSeconds = 10;
 constexpr int kKeepSeconds = 1200;
 
 // The game stands still under an ad. When its time runs on for so long, the ad is gone and nobody has said so.
 constexpr float kSecondsUnderAnAd = 120, kSecondsAfterTheReward = 10;
 
-constexpr const char* kStateNames[] = {"Initing", "Inited", "Loading", "LoadSuccessed", "LoadFailed", "Showing",
-                                       "Expired", "Closed", "Paused",  "Hide",          "Unavailable"};
+constexpr const char* kStateNames[] = {"Initing",       "Inited",     "Loading", "LoadingDelayed",
+                                       "LoadSuccessed", "LoadFailed", "Showing", "Expired",
+                                       "Closed",        "Paused",     "Hide",    "Unavailable"};
+
+void tell(const AdAdapter::Callback& callback) {
+    if (const auto f = callback) f();   // which may put another in its place
+}
 
 }   // namespace
 
@@ -81,8 +86,10 @@ void AdAdapter::logFlow(AdFlowLogState flowState) const {
 // --- Loading ---
 
 void AdAdapter::preload(AdPreloadListener* listener) {
-    if (_timers.isSet(kLoadTimer) && listener != preloadListener) return listener->onLoadFail(this);
-    preloadListener = listener;
+    if (listener && listener != preloadListener) {
+        if (_timers.isSet(kLoadTimer)) return listener->onLoadFail(this);
+        preloadListener = listener;
+    }
     requestTime = engine::clock().seconds();
     CorvaneTool::AdLog("开启请求超时计时器:%s", adKey.c_str());
     _timers.once(kLoadTimer, kLoadSeconds, [this] { requestTimeOutCheckCallback(); });
@@ -95,14 +102,30 @@ void AdAdapter::setUnavailable() {
 }
 
 void AdAdapter::requestTimeOutCheckCallback() {
-    state = State::LoadFailed;
-    preloadListener->onLoadTimeout(this);
+    nativeAdRequestTimeout();
+    _onTimeout.run();
+    if (preloadListener) preloadListener->onLoadTimeout(this);
+}
+
+void AdAdapter::scheduleRequestDelayChecker() {
+    _timers.once(kDelayTimer, kDelaySeconds, [this] { requestDelayCheckCallback(); });
+}
+
+void AdAdapter::unscheduleRequestDelayChecker() {
+    _timers.cancel(kDelayTimer);
+}
+
+void AdAdapter::requestDelayCheckCallback() {
+    state = State::LoadingDelayed;
+    _onDelayed.run();
+    if (preloadListener) preloadListener->onLoadDelay(this);
 }
 
 void AdAdapter::sdkCallbackOnAdStartLoading() {
     state = State::Loading;
     logFlow(AdFlowLogState::loadStarted);
     CorvaneTool::AdLog("广告开始加载：%s", adKey.c_str());
+    _onStartLoad.run();
 }
 
 void AdAdapter::sdkCallbackOnAdLoaded() {
@@ -111,7 +134,9 @@ void AdAdapter::sdkCallbackOnAdLoaded() {
     CorvaneTool::AdLog("广告加载成功：%s", adKey.c_str());
     loadedTime = engine::clock().seconds();
     _timers.cancel(kLoadTimer);
+    unscheduleRequestDelayChecker();
     if (preloadListener) preloadListener->onLoadSuccess(this);
+    _onLoaded.run();
     AdWorthLogSender::getInstance()->onAdLoadSuccessed(adId);
 }
 
@@ -120,7 +145,9 @@ void AdAdapter::sdkCallbackOnAdLoadError(bool isNoFill, const std::string& messa
     logFlow(AdFlowLogState::loadFailed);
     CorvaneTool::AdLog("广告加载失败：%s, %s", adKey.c_str(), message.c_str());
     _timers.cancel(kLoadTimer);
+    unscheduleRequestDelayChecker();
     if (preloadListener) preloadListener->onLoadFail(this);
+    _onLoadFailed.run();
     AdWorthLogSender::getInstance()->onAdLoadFailed(adId, isNoFill, message);
 }
 
@@ -133,22 +160,46 @@ void AdAdapter::sdkCallbackChangeLoadedState2Failed() {
 
 void AdAdapter::sdkCallbackOnSdkAdContinue() {
     CorvaneTool::AdLog("广告继续传递：%s", adKey.c_str());
+    unscheduleRequestDelayChecker();
+    _onLoadFailed.run();
 }
 
 // --- Showing ---
 
 void AdAdapter::show(AdIntersitialShowListener* listener) {
-    interstitialShowListener = listener;
+    if (listener) interstitialShowListener = listener;
     videoShowListener = nullptr;
     expectShow();
     AdPlatformUtils::show(adKey);
 }
 
 void AdAdapter::showVideo(AdVideoShowListener* listener) {
-    videoShowListener = listener;
+    if (listener) videoShowListener = listener;
     interstitialShowListener = nullptr;
     expectShow();
     AdPlatformUtils::show(adKey);
+}
+
+void AdAdapter::showVideo(const std::function<void()>& reward, const std::function<void()>& close) {
+    _videoCallbacks.reward = reward;
+    _videoCallbacks.close = close;
+    showVideo(&_videoCallbacks);
+}
+
+void AdAdapter::nativeAdShow() {
+    AdPlatformUtils::nativeAdShow(adKey);
+}
+
+void AdAdapter::nativeAdClicked() {
+    AdPlatformUtils::nativeAdClicked(adKey);
+}
+
+void AdAdapter::nativeAdClosed() {
+    AdPlatformUtils::nativeAdClosed(adKey);
+}
+
+void AdAdapter::nativeAdChoiceClicked() {
+    AdPlatformUtils::nativeAdChoiceClicked(adKey);
 }
 
 void AdAdapter::expectShow() {
@@ -177,6 +228,8 @@ bool AdAdapter::bookShow() {
     state = State::Showing;
     logFlow(AdFlowLogState::shown);
     CorvaneTool::AdLog("广告展示: %s", adId.c_str());
+    if (_onShow) CorvaneTool::AdLog("有注册广告展示: %s", adId.c_str());
+    tell(_onShow);
     AdWorthLogSender::getInstance()->onAdShow(adId);
     AdWorthUtils::getInstance()->hasDisplayPlacement(adKey, adType, getAdTypeName(adType));
 
@@ -198,6 +251,7 @@ void AdAdapter::sdkCallbackOnAdShow() {
 
 void AdAdapter::sdkCallbackOnAdClicked() {
     CorvaneTool::AdLog("广告点击: sdkCallbackOnAdClicked");
+    tell(_onClicked);
     AdWorthLogSender::getInstance()->onAdClicked(adId);
     zyrAnalytics::ZyrGoogleAnalytics::getInstance()->onAdClicked(adId);
     CorvaneAdStatistics::sendAdVipUser();
@@ -212,6 +266,7 @@ void AdAdapter::sdkCallbackOnAdClosed() {
     state = State::Closed;
     logFlow(AdFlowLogState::closed);
     CorvaneTool::AdLog("广告关闭: %s", adId.c_str());
+    tell(_onClosed);
     if (interstitialShowListener) interstitialShowListener->onIntersitialAdClosed(this);
     if (videoShowListener) videoShowListener->onVideoAdClosed(this);
     AdUtilsBanner* banner = AdUtils::shared()->adUtilsBanner;
@@ -224,6 +279,7 @@ void AdAdapter::sdkCallbackOnAdVideoAdRewardGot() {
     state = State::Closed;
     logFlow(AdFlowLogState::closed);
     CorvaneTool::AdLog("视频广告发放奖励: %s", adKey.c_str());
+    tell(_onClosed);
     videoShowListener->onVideoAdRewardGot(this);
 }
 

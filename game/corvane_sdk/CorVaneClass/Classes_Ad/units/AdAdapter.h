@@ -3,6 +3,7 @@
 #include "engine/base/Ref.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTypes.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/Timers.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdCallbacks.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdListeners.h"
 
 #include <cstdint>
@@ -31,12 +32,18 @@ public:
     virtual bool isExpired();
     int getRequestTime() const;   // seconds since the last request; 0 before the first
 
-    // A unit that is loading for somebody else fails at once.
-    virtual void preload(AdPreloadListener* listener);
+    // Without a listener, here and below, the last one hears of it. A unit that is loading for somebody else fails at
+    // once.
+    virtual void preload(AdPreloadListener* listener = nullptr);
     void setUnavailable();   // its pool drops the ad
 
-    virtual void show(AdIntersitialShowListener* listener);
-    void showVideo(AdVideoShowListener* listener);
+    // Tells of a load that takes longer than 10 s. Off, unless it is asked for after `preload`.
+    void scheduleRequestDelayChecker();
+    void unscheduleRequestDelayChecker();
+
+    virtual void show(AdIntersitialShowListener* listener = nullptr);
+    void showVideo(AdVideoShowListener* listener = nullptr);
+    void showVideo(const std::function<void()>& reward, const std::function<void()>& close);
 
     // --- Banners only ---
     virtual void showBanner(AdBannerShowListener*) {}
@@ -44,6 +51,30 @@ public:
     virtual void visibleHide() {}
     virtual void pauseBanner() {}
     virtual void resumeBanner() {}
+
+    // --- Ads that the game draws itself: it reports what happens to them ---
+    void nativeAdShow();
+    void nativeAdClicked();
+    void nativeAdClosed();
+    void nativeAdChoiceClicked();
+    void nativeAdRequestTimeout() { state = State::LoadFailed; }
+
+    // --- For others who want to hear of this unit ---
+    using Callback = AdCallbacks::Function;
+    void registOnAdStartLoad(const std::string& key, const Callback& f) { _onStartLoad.add(key, f); }
+    void registOnAdLoaded(const std::string& key, const Callback& f) { _onLoaded.add(key, f); }
+    void registOnAdLoadFailed(const std::string& key, const Callback& f) { _onLoadFailed.add(key, f); }
+    void registOnRequestTimeout(const std::string& key, const Callback& f) { _onTimeout.add(key, f); }
+    void registOnRequestDelayed(const std::string& key, const Callback& f) { _onDelayed.add(key, f); }
+    void unregistOnAdStartLoad(const std::string& key) { _onStartLoad.remove(key); }
+    void unregistOnAdLoaded(const std::string& key) { _onLoaded.remove(key); }
+    void unregistOnAdLoadFailed(const std::string& key) { _onLoadFailed.remove(key); }
+    void unregistOnRequestTimeout(const std::string& key) { _onTimeout.remove(key); }
+    void unregistOnRequestDelayed(const std::string& key) { _onDelayed.remove(key); }
+    // One each.
+    void registOnAdShow(const Callback& f) { _onShow = f; }
+    void registOnAdClicked(const Callback& f) { _onClicked = f; }
+    void registOnAdClosed(const Callback& f) { _onClosed = f; }   // also at a video's reward
 
     // --- What the network says ---
     void sdkCallbackOnAdStartLoading();
@@ -68,6 +99,7 @@ protected:
         Initing,
         Inited,
         Loading,
+        LoadingDelayed,
         LoadSuccessed,
         LoadFailed,
         Showing,
@@ -90,11 +122,15 @@ private:
     enum class Show { none, asked, overdue, open };   // overdue: it counts as failed, and may still open
 
     void requestTimeOutCheckCallback();
+    void requestDelayCheckCallback();
     void failShow(const std::string& reason);
     void closeAfter(float seconds);
 
     int64_t loadedTime = 0;   // 0: never
     AdVideoShowListener* videoShowListener = nullptr;
+    AdVideoCallbacks _videoCallbacks;
+    AdCallbacks _onStartLoad, _onLoaded, _onLoadFailed, _onTimeout, _onDelayed;
+    Callback _onShow, _onClicked, _onClosed;
     Show _show = Show::none;
     bool _isRewarded = false;
     Timers _timers;

@@ -18,6 +18,12 @@ bool AdAdapterBanner::isExpired() {
     return true;
 }
 
+void AdAdapterBanner::preload(AdPreloadListener* listener) {
+    if (listener) return AdAdapter::preload(listener);
+    state = State::Loading;
+    AdPlatformUtils::preload(adKey);
+}
+
 void AdAdapterBanner::showBanner(AdBannerShowListener* listener) {
     state = State::Showing;
     bannerShowListener = listener;

@@ -11,6 +11,7 @@ public:
     bool isReady() override;
     bool isExpired() override;
 
+    void preload(AdPreloadListener* listener) override;   // without one, nobody watches the time
     void showBanner(AdBannerShowListener* listener) override;
     void visibleShow() override;
     void visibleHide() override;

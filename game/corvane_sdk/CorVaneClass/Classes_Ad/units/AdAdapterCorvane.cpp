@@ -5,10 +5,14 @@
 
 namespace ad {
 
+bool AdAdapterCorvane::isHasAd() const {
+    CorvaneAd* ads = placement();
+    return ads && !ads->getValidAdResData().isNull();
+}
+
 void AdAdapterCorvane::preload(AdPreloadListener* listener) {
     preloadListener = listener;
-    CorvaneAd* ads = placement();
-    ready = ads && !ads->getValidAdResData().isNull();
+    ready = isHasAd();
     if (ready)
         sdkCallbackOnAdLoaded();
     else
@@ -19,7 +23,10 @@ void AdAdapterCorvane::show(AdIntersitialShowListener* listener) {
     interstitialShowListener = listener;
     ready = false;
     CorvaneAd* ads = placement();
-    if (!ads) return listener->onIntersitialAdShowFailed("Corvane was set not to show");
+    if (!ads) {
+        if (listener) listener->onIntersitialAdShowFailed("Corvane was set not to show");
+        return;
+    }
     expectShow();
     _opener(ads, ads->getCurShowAdIndex(), this);
 }

@@ -14,6 +14,7 @@ public:
     using Opener = void (*)(CorvaneAd* placement, int index, AdAdapterCorvane* adapter);
     static void setOpener(Opener opener) { _opener = opener; }
 
+    bool isHasAd() const;   // each answer turns to the next one
     bool isReady() override { return ready; }
     void preload(AdPreloadListener* listener) override;   // answers before it returns
     void show(AdIntersitialShowListener* listener) override;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <utility>
 
 // Who hears what happens to an ad unit. Listeners are never owned: they live as long as the units.
 namespace ad {
@@ -11,6 +13,7 @@ class AdPreloadListener {
 public:
     virtual ~AdPreloadListener() = default;
     virtual void onLoadSuccess(AdAdapter*) {}
+    virtual void onLoadDelay(AdAdapter*) {}   // the load goes on
     virtual void onLoadTimeout(AdAdapter*) {}
     virtual void onLoadFail(AdAdapter*) {}
     virtual void onExpired(AdAdapter*) {}
@@ -40,6 +43,26 @@ public:
     virtual void onVideoAdRewardCanceled(AdAdapter* adapter) = 0;   // it didn't open
     virtual void onVideoAdClosed(AdAdapter* adapter) = 0;
     virtual void onVideoAdClicked(AdAdapter* adapter) = 0;
+};
+
+// For who has no more to give than two functions. A show runs each once at most, and `close` in any case.
+class AdVideoCallbacks : public AdVideoShowListener {
+public:
+    void onVideoAdShown(AdAdapter*) override {}
+    void onVideoAdRewardGot(AdAdapter*) override { run(reward); }
+    void onVideoAdRewardCanceled(AdAdapter*) override {
+        reward = {};
+        run(close);
+    }
+    void onVideoAdClosed(AdAdapter*) override { run(close); }
+    void onVideoAdClicked(AdAdapter*) override {}
+
+    std::function<void()> reward, close;
+
+private:
+    static void run(std::function<void()>& callback) {
+        if (const auto f = std::exchange(callback, {})) f();
+    }
 };
 
 }   // namespace ad

@@ -26,9 +26,14 @@ class AdWorthStatistic {
 public:
     static AdWorthStatistic* getInstance();
 
+    void init() { _units.clear(); }
     void insertValueToMap(const std::string& adKey, const AdIdInfo& info) { _units[adKey] = info; }
     const AdIdInfo* getAdIdInfo(const std::string& adKey) const;   // null for an unknown key
     int getPriority(const std::string& adKey) const;               // -1
+    AdType getAdTypeByAdKey(const std::string& adKey) const;       // AdType_Unknown
+    // Of its pool; ShowUnknown for a house ad too, if those don't count.
+    AdShowType adInterstitialAdWorthType(const std::string& adKey, bool exceptCorvane) const;
+    AdWorthLevel adInterstitialAdWorthLevel(const std::string& adKey) const;   // low
 
     // Also of units that the configuration has dropped.
     int adShow_All() const;
@@ -41,8 +46,14 @@ public:
     int adShow(AdShowType type, const std::string& platform) const { return shows({type, platform}); }
     float adWorth(AdShowType type, const std::string& platform) const { return worth({type, platform}); }
     int adShowExceptCorvane(AdShowType type) const { return shows({type, {}, false}); }
-    int adShow_Max(AdShowType type, const std::string& platform) const;   // of the unit with the highest priority
+    // Of the unit with the highest priority.
+    int adShow_Max(AdShowType type, const std::string& platform) const;
+    float adWorth_Max(AdShowType type, const std::string& platform) const;
     int adInterstitialShowNum(AdWorthLevel level) const;
+
+    // All units for a report: shows under 10000, thousandfold worth under 20000, each plus numbers for network, kind
+    // and priority. Of two units with the same number the last counts.
+    std::map<int, int> statisticMap() const;
 
 private:
     struct Filter {
@@ -52,6 +63,8 @@ private:
     };
     std::vector<const AdIdInfo*> _filte(const Filter& filter) const;
     std::vector<const AdIdInfo*> byPriority(const Filter& filter) const;   // highest first
+    std::string _maxPrioritySdkId(const Filter& filter) const;             // ""
+    std::vector<const AdIdInfo*> interstitials(AdWorthLevel level) const;
     int shows(const Filter& filter) const;
     float worth(const Filter& filter) const;
 

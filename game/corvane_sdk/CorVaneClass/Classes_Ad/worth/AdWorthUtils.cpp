@@ -4,6 +4,7 @@
 #include "game/corvane_sdk/CorVaneClass/AdSource/AdSourceUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthLogSender.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/bidding/AdBidderFactory.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/AdTexts.h"
@@ -15,6 +16,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <limits>
 
 using engine::Json;
 using engine::settings;
@@ -153,9 +155,27 @@ void AdWorthUtils::setEcpms(const Prices& prices) {
 }
 
 float AdWorthUtils::getEcpmForAdKey(const std::string& adKey) const {
-    if (const AdBidder* bidder = AdBidderFactory::getInstance()->getBidder(adKey)) return bidder->statisticPrice;
+    const AdBidder* bidder = AdBidderFactory::getInstance()->getBidder(adKey);
+    return bidder ? bidder->statisticPrice : tablePrice(adKey, 0);
+}
+
+float AdWorthUtils::tablePrice(const std::string& adKey, float otherwise) const {
     const size_t cut = adKey.find('_');
-    return priceOf(_ecpms, adKey, cut == adKey.npos ? 0 : priceOf(_ecpms, adKey.substr(cut + 1), 0));
+    return priceOf(_ecpms, adKey, cut == adKey.npos ? otherwise : priceOf(_ecpms, adKey.substr(cut + 1), otherwise));
+}
+
+std::string AdWorthUtils::getAdKeyPriceLessThanBidder(const std::string& adKey) const {
+    const AdBidder* bidder = AdBidderFactory::getInstance()->getBidder(adKey);
+    if (!bidder || !isAdTypeFacebookAd(bidder->adapter->adType)) return adKey;
+    std::string next = adKey;
+    float least = std::numeric_limits<float>::max();
+    for (const AdPoolItem& unit : AdUtils::shared()->utilsFor(bidder->getAdShowType())->getAllPoolMap()) {
+        const float distance = bidder->price - tablePrice(unit.adKey, bidder->price);   // 0 without a price
+        if (distance <= 0 || distance >= least) continue;
+        least = distance;
+        next = unit.adKey;
+    }
+    return next;
 }
 
 float AdWorthUtils::getBidderDefaultEcpm(const std::string& adKey) const {

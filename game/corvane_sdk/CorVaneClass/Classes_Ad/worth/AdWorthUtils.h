@@ -31,9 +31,12 @@ public:
 
     // "network_ABC" has the price of "ABC" unless it has its own; 0 without either.
     float getEcpmForAdKey(const std::string& adKey) const;
-    void setEcpms(const Prices& prices);                          // others keep theirs
+    void setEcpms(const Prices& prices);   // others keep theirs
+    void setEcpmForAdKey(const std::string& adKey, float ecpm) { setEcpms({{adKey, ecpm}}); }
     float getBidderDefaultEcpm(const std::string& adKey) const;   // the least that a bidder must offer
     float getAmazonPrice(const std::string& priceKey) const;      // -1 for an unknown one
+    // The pool's unit with the price next below a bidder's; the key itself when there is none.
+    std::string getAdKeyPriceLessThanBidder(const std::string& adKey) const;
 
     // --- A shown ad ---
     void hasDisplayPlacement(const std::string& adKey, AdType adType, const std::string& adPlatform);
@@ -49,6 +52,7 @@ private:
     void _onCountryReallyChanged(const std::string& country);
     void _getCountryFromIp1();
     void takeServerPrices(const std::string& reply);
+    float tablePrice(const std::string& adKey, float otherwise) const;
 
     Prices _ecpms, _bidderDefaults, _amazonPrices;
     std::function<void(const std::string& country)> _countryCallback;

@@ -64,8 +64,8 @@ void AdWorthUtils::hasDisplayPlacement(const std::string& adKey, AdType adType, 
 }
 
 std::string AdWorthUtils::getAdShowTimingString(const std::string& adKey) {
-    const AdIdInfo* unit = AdWorthStatistic::getInstance()->getAdIdInfo(adKey);
-    const AdShowUtils* utils = unit ? AdUtils::shared()->utilsFor(unit->showType) : nullptr;
+    const AdShowType type = AdWorthStatistic::getInstance()->adInterstitialAdWorthType(adKey, false);
+    const AdShowUtils* utils = AdUtils::shared()->utilsFor(type);
     return utils ? utils->getCurrentShowingPageName() : "Unknown";
 }
 
