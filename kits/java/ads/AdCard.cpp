@@ -1,9 +1,11 @@
 #include "kits/java/ads/AdCard.h"
 
 #include "engine/app/Stage.h"
+#include "engine/base/Bytes.h"
 #include "engine/events/Events.h"
 #include "engine/nodes/Layer.h"
-#include "engine/render/ShapeNode.h"
+#include "engine/sprites/NineSlice.h"
+#include "engine/sprites/ProgressNode.h"
 #include "kits/java/ads/AdLook.h"
 
 #include <algorithm>
@@ -20,30 +22,36 @@ using namespace adlook;
 // Round the middle of the screen.
 const Rect kCard({-260, -330}, Size(520, 660)), kButton({-120, -280}, Size(240, 84));
 const Vec2 kClock(0, 40);
-constexpr float kClockRadius = 110, kRingWidth = 9;
-constexpr int kRingSteps = 72;
+constexpr int kClockRadius = 110, kRing = 9;   // half of its width
 
-void addRoundedBox(ShapeNode* shapes, const Rect& box, float radius, Color3 color) {
-    static constexpr int kSteps = 10;
-    const float left = box.left() + radius, right = box.right() - radius;
-    const float bottom = box.bottom() + radius, top = box.top() - radius;
-    const Vec2 corners[] = {{right, top}, {left, top}, {left, bottom}, {right, bottom}};
-    std::vector<Vec2> outline;
-    for (int corner = 0; corner < 4; ++corner) {
-        for (int step = 0; step <= kSteps; ++step) {
-            outline.push_back(corners[corner] + Vec2(radius, 0).rotated(kPi / 2 * (corner + float(step) / kSteps)));
+// A white disc, to be tinted. Its edges are smooth at any size of the window.
+Texture* discOf(int radius, int hole = -1) {
+    const int side = 2 * radius;
+    Bytes pixels;
+    for (int y = 0; y < side; ++y) {
+        for (int x = 0; x < side; ++x) {
+            const float distance = Vec2(float(x - radius) + 0.5f, float(y - radius) + 0.5f).length();
+            const float inside = std::min(float(radius) - distance, distance - float(hole)) + 0.5f;
+            pixels.insert(pixels.end(), 4, uint8_t(255 * std::clamp(inside, 0.f, 1.f)));
         }
     }
-    shapes->solidPolygon(outline, ColorF(Color4(color)));
+    return Texture::fromPixels(pixels.data(), side, side, Size(float(side), float(side)), true);
 }
 
 // Clockwise from the top.
-void addArc(ShapeNode* shapes, float share, Color3 color) {
-    const auto at = [share](int step) {
-        return kClock + Vec2(0, kClockRadius).rotated(-2 * kPi * share * step / kRingSteps);
-    };
-    for (int step = 0; step < kRingSteps; ++step)
-        shapes->segment(at(step), at(step + 1), kRingWidth, ColorF(Color4(color)));
+Vec2 ringAt(float share) {
+    return kClock + Vec2(0, kClockRadius).rotated(-2 * kPi * share);
+}
+
+void addRoundedBox(Node* parent, const Rect& box, int radius, Color3 color) {
+    auto* shape = NineSlice::create();
+    shape->setTexture(discOf(radius));
+    const float inset = float(radius - 1);   // the middle is stretched
+    shape->setInsets(inset, inset, inset, inset);
+    shape->setPreferredSize(box.size);
+    shape->setPosition(box.center());
+    shape->setColor(color);
+    parent->add(shape);
 }
 
 }   // namespace
@@ -69,13 +77,23 @@ void AdCard::addPanel(bool isVideo, const AdWords& words) {
     _panel->setScale(std::min(screen.width / kScreen.width, screen.height / kScreen.height));
     add(_panel);
 
-    auto* shapes = ShapeNode::create();
-    addRoundedBox(shapes, Rect({kCard.left() - 8, kCard.bottom() - 14}, Size(536, 682)), 52, kSand);
-    addRoundedBox(shapes, kCard, 44, kCream);
-    addRoundedBox(shapes, kButton, 40, kCoral);
-    addArc(shapes, 1, kSand);
-    _panel->add(shapes);
-    _panel->add(_ring = ShapeNode::create());
+    addRoundedBox(_panel, Rect({kCard.left() - 8, kCard.bottom() - 14}, Size(536, 682)), 52, kSand);
+    addRoundedBox(_panel, kCard, 44, kCream);
+    addRoundedBox(_panel, kButton, 40, kCoral);
+    Texture* ring = discOf(kClockRadius + kRing, kClockRadius - kRing);
+    for (const Color3 color : {kSand, kPlum}) {
+        _ring = ProgressNode::create(Sprite::fromTexture(ring));
+        _ring->setPosition(kClock);
+        _ring->setColor(color);
+        _ring->setPercentage(100);
+        _panel->add(_ring);
+    }
+    for (int end = 0; end < 2; ++end) {
+        _ringEnd = Sprite::fromTexture(discOf(kRing));
+        _ringEnd->setPosition(ringAt(0));
+        _ringEnd->setColor(kPlum);
+        _panel->add(_ringEnd);
+    }
 
     addText(_panel, words.title, 50, {0, 245});
     _count = addText(_panel, "", 120, kClock, kPlum);
@@ -121,8 +139,9 @@ void AdCard::update(float) {
 void AdCard::showTime() {
     const float left = std::max(_seconds - _passed, 0.f);
     _count->setString(std::to_string(std::lround(std::ceil(left))));
-    _ring->clearShapes();
-    if (left > 0) addArc(_ring, left / _seconds, kPlum);
+    const float share = left > 0 ? left / _seconds : 0;
+    _ring->setPercentage(100 * share);
+    _ringEnd->setPosition(ringAt(share));
 }
 
 void AdCard::close(bool wasWatched) {

@@ -7,7 +7,7 @@
 
 namespace engine {
 class Label;
-class ShapeNode;
+class ProgressNode;
 }   // namespace engine
 
 namespace javaside {
@@ -38,7 +38,8 @@ private:
     float _gameTimeScale = 1;
     engine::Node* _panel = nullptr;
     engine::Label* _count = nullptr;
-    engine::ShapeNode* _ring = nullptr;
+    engine::ProgressNode* _ring = nullptr;   // of the time that is left
+    engine::Node* _ringEnd = nullptr;
 };
 
 }   // namespace javaside
