@@ -17,7 +17,7 @@ TEST(Flights, ofEveryGoalLandAndLeaveNothingBehind) {
                                                        {"17:1", kGoalIce},
                                                        {"20:9", kGoalTurkey},
                                                        {"29:1", kGoalFire},
-                                                       {"15:9 15", kGoalEater},
+                                                       {"15:9 15", kGoalMuncher},
                                                        {"31:25", WIN_CANDY(kGoalTypes - 1)}};
     for (const DrawnBoard::Art art : {DrawnBoard::Art::none, DrawnBoard::Art::samples}) {
         DrawnBoard board(art);

@@ -68,10 +68,10 @@ TEST(Pieces, takeTheirHits) {
         {"a tray breaks, but not that of the other type", "18:2 18 18:1", 1, ". . 18", kGoalIce, 1},
         {"linked blocks lose layers alone", "19:4 19:6", 1, "19:1 19:3"},
         {"and go together, if of one skin", "19:2 19:6 19:8 19:3 19:2", 1, ". . . 19:1 19:1"},
-        {"a muncher eats the farthest lolly", "15:9 15 15", 1, "15:9 15 .", kGoalEater, 0},
-        {"also when a lolly is hit", "15 15 15:7", 1, ". 15 15:7", kGoalEater, 0},
-        {"and goes with the last", "15:9 15 15:9 15", 1, ". . 15:9 15", kGoalEater, 1},
-        {"a lolly of no muncher", "15 15:9 15", 2, "15 15:9 15", kGoalEater, 0},
+        {"a muncher eats the farthest lolly", "15:9 15 15", 1, "15:9 15 .", kGoalMuncher, 0},
+        {"also when a lolly is hit", "15 15 15:7", 1, ". 15 15:7", kGoalMuncher, 0},
+        {"and goes with the last", "15:9 15 15:9 15", 1, ". . 15:9 15", kGoalMuncher, 1},
+        {"a lolly of no muncher", "15 15:9 15", 2, "15 15:9 15", kGoalMuncher, 0},
         {"a bottle is opened from any corner", "12:26 12:27 / 12:25 12:28", 1, "12:3 12:3 / 12:2 12:3", kGoalBottle, 0},
         {"gives its parts, and breaks", "12:26 12:27 / 12:25 12:28", 3, ". . / . .", kGoalBottle, 2},
         {"a corner without an anchor", "12:26 30:27 / R G", 2, "12:3 30:3 / R G"},
@@ -174,7 +174,7 @@ TEST(Penguin, jumpsOutOfItsCrateOntoTheHighestFreeCandy) {
     board.hit({0, 0});
     EXPECT_EQ(board.board().getCandy({2, 1})->getType(), kCandyFilbert);
     EXPECT_EQ(countOf(kCandyNormal), 2);
-    EXPECT_EQ(countOf(kCandyPenguin), 0);
+    EXPECT_EQ(countOf(kCandyPenguinBox), 0);
 }
 
 TEST(FreedPieces, waitInTheirBoxesWhileTwoRainbowsClearTheBoard) {

@@ -95,7 +95,8 @@ private:
         if (goal == kGoalClam) return total(level.clams);
         if (goal == kGoalIce) return total(level.gems);
         if (goal == kGoalFilbert) return std::nullopt;   // one that dives is counted, and still there
-        if (!std::set{kGoalPaper, kGoalHoney, kGoalFire, kGoalChest, kGoalEater, kGoalTurkey, kGoalBird}.contains(goal))
+        if (!std::set{kGoalPaper, kGoalHoney, kGoalFire, kGoalChest, kGoalMuncher, kGoalTurkey, kGoalBird}.contains(
+                goal))
             return {};
         int stock = 0;
         cells::board().eachCell([&](const CtlGrid& cell) { stock += stockIn(cell, goal); });
@@ -112,7 +113,7 @@ private:
         const GameCandy* piece = cell.getCandy();
         if (!piece || !piece->helps(goal)) return 0;
         if (goal == kGoalFire) return piece->getData() > 0;
-        if (goal == kGoalEater) return piece->getData() & 1;
+        if (goal == kGoalMuncher) return piece->getData() & 1;
         if (goal != kGoalBird) return 1;
         const bool isAnchor = piece->getXBeatPos() == cells::pointOf(cell.getLogicPos()) + engine::Vec2(45, 45);
         return isAnchor ? piece->getData() : 0;

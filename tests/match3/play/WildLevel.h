@@ -37,7 +37,7 @@ private:
 
     void addGoalsAndRules() {
         std::vector goals{kGoalPaper,  kGoalFilbert, kGoalDoughnut, kGoalChest, kGoalClam, kGoalIce,
-                          kGoalTurkey, kGoalHoney,   kGoalEater,    kGoalBird,  kGoalFire, kGoalPet,
+                          kGoalTurkey, kGoalHoney,   kGoalMuncher,  kGoalBird,  kGoalFire, kGoalPet,
                           kGoalBomb,   kGoalStriped, kGoalBottle,   kGoalX};
         std::ranges::shuffle(goals, _chance);
         for (size_t i = 0; i < 4; ++i) _level.goals.push_back({goals[i], 3 + below(20)});
@@ -47,7 +47,7 @@ private:
             first.push_back({kCandyNormal, CANDY_COLOR(color), 0, 30});
         auto& later = _level.rules[RULE_NAME[1]] = first;
         for (const CANDY_TYPE type : {kCandyHor, kCandyVer, kCandyX, kCandyBomb, kCandyRainbow, kCandyDoughnut,
-                                      kCandyClam, kCandyIceBlock, kCandyReleaser, kCandyStep, kCandyMiniGame})
+                                      kCandyClam, kCandyIceBlock, kCandyReleaser, kCandyHorseshoe, kCandyMiniGame})
             later.push_back({type, kNoColor, m3::isSpecial(type) ? 0 : 1, 1});
         for (int column = 0; column < m3::kColumns; ++column) {
             ground({float(column), 0}) |= m3::kSpawnPoint | (column == 4 ? uint32_t(m3::kFilbertEntry) : 0);
@@ -61,7 +61,7 @@ private:
             ground({float(column), 8}) |= 1u << 8 | uint32_t(column < 8 ? kRight : kNoDir) << 29;
         put({0, 8}, kCandyHorse);
         put({8, 8}, kCandyHorse, 1);
-        _level.rules[RULE_NAME[1]].push_back({kCandyStep, kNoColor, 0, 8});
+        _level.rules[RULE_NAME[1]].push_back({kCandyHorseshoe, kNoColor, 0, 8});
     }
 
     void addSquare() {
@@ -82,8 +82,8 @@ private:
 
     void addMuncher() {
         const LogicPos start(float(below(6)), 4);
-        put(start, kCandyEater, kRight << 1 | 1);
-        for (const float step : {1.f, 2.f}) put(start + LogicPos(step, 0), kCandyEater);
+        put(start, kCandyMuncher, kRight << 1 | 1);
+        for (const float step : {1.f, 2.f}) put(start + LogicPos(step, 0), kCandyMuncher);
     }
 
     void addCurtain() {
@@ -107,7 +107,7 @@ private:
         if (oneIn(8)) return put(cell, anyOf({kCandyHor, kCandyVer, kCandyX, kCandyBomb, kCandyRainbow}));
         if (!oneIn(7) || ground(cell) & m3::kIced) return;
         const auto [type, data] = anyOf<std::pair<CANDY_TYPE, int>>({{kCandyHoneypot, 2},
-                                                                     {kCandyPenguin, 1},
+                                                                     {kCandyPenguinBox, 1},
                                                                      {kCandyCoconut, 3},
                                                                      {kCandyClam, 1},
                                                                      {kCandyBox, 2},

@@ -246,7 +246,7 @@ Flight planFlight(const Trip& trip) {
     case kGoalClam: return pearl(trip);
     case kGoalIce: return gem(trip);
     case kGoalTurkey: return turkey(trip);
-    case kGoalEater: return muncher(trip);
+    case kGoalMuncher: return muncher(trip);
     case kGoalBird: return bird(trip);
     case kGoalFire: return flame(trip);
     case kGoalPet: return pet(trip);

@@ -34,7 +34,7 @@ GameCandy* muncher();
 GameCandy* clam();
 GameCandy* turkey();
 GameCandy* horse();
-GameCandy* horseStep();
+GameCandy* horseshoe();
 
 // ../regions/
 GameCandy* box();

@@ -31,7 +31,7 @@ constexpr Pair kPairs[] = {
     {kCandyX, kCandyBomb, kEfxXBomb},
     {kCandyX, kCandyX, kEfxXX},
     {kCandyRainbow, kCandyNormal, kEfxRainbow},
-    {kCandyRainbow, kCandyStep, kEfxRainbow},
+    {kCandyRainbow, kCandyHorseshoe, kEfxRainbow},
     {kCandyRainbow, kCandyHor, kEfxRainbowStriped},
     {kCandyRainbow, kCandyVer, kEfxRainbowStriped},
     {kCandyRainbow, kCandyX, kEfxRainbowX},

@@ -31,7 +31,7 @@ constexpr GoalScenes kScenes[] = {
     {kGoalTurkey, nullptr, "Candy_20"},
     {kGoalHoney, nullptr, "Tile_Honey"},
     {kGoalHorse, nullptr, "Candy_23"},
-    {kGoalEater, nullptr, "Candy_15"},
+    {kGoalMuncher, nullptr, "Candy_15"},
     {kGoalBird, nullptr, "Candy_30"},
     {kGoalReleaser, nullptr, "Candy_27"},
     {kGoalFire, "Candy_29", "Candy_29"},

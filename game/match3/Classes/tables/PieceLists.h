@@ -8,10 +8,10 @@
 // Any two of these combine.
 inline constexpr std::array CANDY_SPE_MERGE_TYPE_ARRAY{kCandyHor, kCandyVer, kCandyX, kCandyBomb};
 // What a rainbow can be swapped with, and what shines under its beams.
-inline constexpr std::array CANDY_RAINBOW_MATH_ARRAY{kCandyNormal, kCandyHor,     kCandyVer, kCandyX,
-                                                     kCandyBomb,   kCandyRainbow, kCandyStep};
+inline constexpr std::array CANDY_RAINBOW_MATH_ARRAY{kCandyNormal, kCandyHor,     kCandyVer,      kCandyX,
+                                                     kCandyBomb,   kCandyRainbow, kCandyHorseshoe};
 inline constexpr std::array RAINBOW_MATH_CANDYSHINE_ARRAY{kCandyNormal, kCandyHor,  kCandyVer,
-                                                          kCandyX,      kCandyBomb, kCandyStep};
+                                                          kCandyX,      kCandyBomb, kCandyHorseshoe};
 // What a reshuffle moves.
 inline constexpr std::array REROLL_CANDY_TYPE_ARRAY = CANDY_RAINBOW_MATH_ARRAY;
 // What gets a colour by chance where the level names none.

@@ -86,6 +86,6 @@ class GameCandy24 : public CandyLook {
 
 }   // namespace
 
-GameCandy* make::horseStep() {
+GameCandy* make::horseshoe() {
     return createRef<GameCandy24>();
 }
