@@ -224,7 +224,8 @@ private:
 
     static void draw(s_level_cfg& level, LogicPos cell, std::string word) {
         if (word == "_") return;
-        static const std::map<char, uint32_t> kMarks{{'v', m3::kSpawnPoint}, {'!', 4}, {'=', 2}, {'~', 128}};
+        static const std::map<char, uint32_t> kMarks{
+            {'v', m3::kSpawnPoint}, {'!', m3::kLock}, {'=', m3::kPaper}, {'~', m3::kHoney}};
         uint32_t& ground = level.tileMap.at(size_t(m3::indexOf(cell))) = m3::kIsCell;
         for (; kMarks.contains(word.back()); word.pop_back()) ground |= kMarks.at(word.back());
         if (ground & m3::kSpawnPoint) level.spawnTiles.push_back({int(cell.y), int(cell.x), RULE_NAME[0]});

@@ -10,7 +10,6 @@ namespace {
 using Spawn = levelpieces::Spawn;
 
 constexpr int kAsked = 20;
-constexpr uint32_t kPuzzle = 1 << 12, kCurtain = 1 << 13, kCurtainTop = kCurtain | 1 << 25;
 
 // The level asks for that goal, and these cells have more on their ground.
 DrawnBoard::Change with(WIN_CANDY goal, std::vector<std::pair<LogicPos, uint32_t>> grounds = {}, int count = kAsked) {
@@ -24,12 +23,20 @@ int collected(WIN_CANDY goal) {
     return goal == kNoGoal ? 0 : kAsked - CtlWinCondition::getInstance()->getNeedCollectNum(goal);
 }
 
+// By its lower left cell.
+std::vector<std::pair<LogicPos, uint32_t>> iceBoxAt(LogicPos anchor) {
+    std::vector<std::pair<LogicPos, uint32_t>> grounds;
+    for (const LogicPos corner : {LogicPos(0, 0), {0, -1}, {1, -1}, {1, 0}})
+        grounds.emplace_back(anchor + corner, m3::kIceBoxed | m3::kIceBoxCorner.word(int(grounds.size())));
+    return grounds;
+}
+
 int countOf(CANDY_TYPE type) {
     return int(std::ranges::count(cells::pieces<GameCandy>(), type, &GameCandy::getType));
 }
 
 uint32_t road(ZYR_DIR dir) {
-    return 1u << 8 | uint32_t(dir) << 29;
+    return m3::kHorseRoad | m3::kRoadDirection.word(dir);
 }
 
 }   // namespace
@@ -140,9 +147,10 @@ TEST(Nest, givesTheBirdOfAMatchsColourAndAnyToASpecial) {
 }
 
 TEST(Ice, setsFreeThePieceThatItsLevelHasCounted) {
-    DrawnBoard board("7 B- .",
-                     with(kGoalDoughnut, {{{0, 0}, m3::kIced | 1 << 24}, {{1, 0}, m3::kIced}, {{2, 0}, m3::kIced}}, 2),
-                     DrawnBoard::Art::samples);
+    DrawnBoard board(
+        "7 B- .",
+        with(kGoalDoughnut, {{{0, 0}, m3::kIced | m3::kMoreIce.word(1)}, {{1, 0}, m3::kIced}, {{2, 0}, m3::kIced}}, 2),
+        DrawnBoard::Art::samples);
     for (int x = 0; x < 3; ++x) board.hit({float(x), 0});
     EXPECT_EQ(board.picture(), "28:1 B- .");
     board.hit({0, 0});
@@ -151,11 +159,7 @@ TEST(Ice, setsFreeThePieceThatItsLevelHasCounted) {
 }
 
 TEST(IceBox, sendsItsPiecesOntoCandiesAndBreaksWhenAllAreOut) {
-    const auto corner = [](uint32_t number) { return m3::kIceBoxed | number << 25; };
-    DrawnBoard board(
-        "R* . _ _ / 11 7 G Y",
-        with(kGoalDoughnut, {{{0, 1}, corner(0)}, {{0, 0}, corner(1)}, {{1, 0}, corner(2)}, {{1, 1}, corner(3)}}, 1),
-        DrawnBoard::Art::samples);
+    DrawnBoard board("R* . _ _ / 11 7 G Y", with(kGoalDoughnut, iceBoxAt({0, 1}), 1), DrawnBoard::Art::samples);
     board.hit({1, 0});
     EXPECT_EQ(countOf(kCandyNormal), 2);
     for (const LogicPos cell : {LogicPos(0, 0), {0, 0}, {1, 0}, {0, 1}}) board.hit(cell);
@@ -178,12 +182,10 @@ TEST(Penguin, jumpsOutOfItsCrateOntoTheHighestFreeCandy) {
 }
 
 TEST(FreedPieces, waitInTheirBoxesWhileTwoRainbowsClearTheBoard) {
-    const auto corner = [](uint32_t number) { return m3::kIceBoxed | number << 25; };
-    const auto boxes =
-        with(kNoGoal, {{{4, 2}, corner(0)}, {{4, 1}, corner(1)}, {{5, 1}, corner(2)}, {{5, 2}, corner(3)}});
     DrawnBoard board;
     for (int round = 0; round < 5; ++round) {
-        board.start("9:1v Rv Gv Bv Yv Gv / Y G R Y 11 11 / G B @ @ 11 11 / B Y G R B Y", boxes);
+        board.start("9:1v Rv Gv Bv Yv Gv / Y G R Y 11 11 / G B @ @ 11 11 / B Y G R B Y",
+                    with(kNoGoal, iceBoxAt({4, 2})));
         board.hit({4, 2});   // the box is open
         board.swap({2, 2}, {3, 2});
         EXPECT_EQ(countOf(kCandyFilbert), 5);
@@ -260,8 +262,9 @@ TEST(Horse, walksAStepForEachShoeAndCountsAtItsRainbow) {
 }
 
 TEST(Curtain, rollsUpFromBelowByOneCellForEachHit) {
-    DrawnBoard board("R= / G= / B / Y",
-                     with(kGoalPaper, {{{0, 0}, kCurtainTop}, {{0, 1}, kCurtain}, {{0, 2}, kCurtain}}));
+    DrawnBoard board("R= / G= / B / Y", with(kGoalPaper, {{{0, 0}, m3::kCurtain | m3::kIsCurtainTop.word(1)},
+                                                          {{0, 1}, m3::kCurtain},
+                                                          {{0, 2}, m3::kCurtain}}));
     const auto covered = [&] { return cells::where(&CtlGrid::isTileLock).size(); };
     EXPECT_FALSE(board.board().getCandy({0, 2})->isVisible());
 
@@ -278,7 +281,8 @@ TEST(Curtain, rollsUpFromBelowByOneCellForEachHit) {
 }
 
 TEST(Puzzles, getTheirPartsSmallestFirstAndOpenWhenWhole) {
-    DrawnBoard board("R G B Y 27 27 27", with(kNoGoal, {{{0, 0}, kPuzzle}, {{1, 0}, kPuzzle}, {{3, 0}, kPuzzle}}),
+    DrawnBoard board("R G B Y 27 27 27",
+                     with(kNoGoal, {{{0, 0}, m3::kPuzzle}, {{1, 0}, m3::kPuzzle}, {{3, 0}, m3::kPuzzle}}),
                      DrawnBoard::Art::samples);
     const auto shut = [&] { return cells::where(&CtlGrid::isTilePuzzle).size(); };
     EXPECT_EQ(levelpieces::wants(kCandyReleaser), Spawn::no);
@@ -293,9 +297,10 @@ TEST(Puzzles, getTheirPartsSmallestFirstAndOpenWhenWhole) {
 }
 
 TEST(Pet, isFreeWithItsLastMask) {
-    constexpr uint32_t kMask = 1 << 10, kTwoLayers = 1 << 27, kLyingPet = 1 << 11 | 3u << 29;
-    DrawnBoard board("@ @ @",
-                     with(kGoalPet, {{{0, 0}, kMask | kLyingPet}, {{1, 0}, kMask | kTwoLayers}, {{2, 0}, kMask}}));
+    const uint32_t lyingPet = m3::kPet | m3::kPetLook.word(3);
+    DrawnBoard board("@ @ @", with(kGoalPet, {{{0, 0}, m3::kPetMask | lyingPet},
+                                              {{1, 0}, m3::kPetMask | m3::kMaskLook.word(1)},
+                                              {{2, 0}, m3::kPetMask}}));
     for (const float x : {0.f, 2.f, 1.f}) board.hit({x, 0});
     EXPECT_EQ(collected(kGoalPet), 0);
     board.hit({1, 0});

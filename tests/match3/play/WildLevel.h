@@ -58,7 +58,7 @@ private:
 
     void addRoad() {
         for (int column = 0; column < m3::kColumns; ++column)
-            ground({float(column), 8}) |= 1u << 8 | uint32_t(column < 8 ? kRight : kNoDir) << 29;
+            ground({float(column), 8}) |= m3::kHorseRoad | m3::kRoadDirection.word(column < 8 ? kRight : kNoDir);
         put({0, 8}, kCandyHorse);
         put({8, 8}, kCandyHorse, 1);
         _level.rules[RULE_NAME[1]].push_back({kCandyHorseshoe, kNoColor, 0, 8});
@@ -72,7 +72,7 @@ private:
         for (int corner = 0; corner < 4; ++corner) {
             const LogicPos cell = anchor + kCorners[corner];
             if (type == kCandyIceBox) {
-                ground(cell) |= m3::kIceBoxed | uint32_t(corner) << 25;
+                ground(cell) |= m3::kIceBoxed | m3::kIceBoxCorner.word(corner);
                 put(cell, anyOf({kCandyNormal, kCandyBomb, kCandyRainbow, kCandyFilbert, kCandyDoughnut, kCandyNone}));
             } else {
                 put(cell, type, count << 3 | (corner + 1));
@@ -88,22 +88,22 @@ private:
 
     void addCurtain() {
         const LogicPos top(float(below(m3::kColumns)), 1);
-        ground(top) |= 1u << 25;
-        for (const float step : {0.f, 1.f, 2.f}) ground(top + LogicPos(0, step)) |= 1u << 13;
+        ground(top) |= m3::kIsCurtainTop.word(1);
+        for (const float step : {0.f, 1.f, 2.f}) ground(top + LogicPos(0, step)) |= m3::kCurtain;
     }
 
     void decorate(LogicPos cell) {
-        if (oneIn(6)) ground(cell) |= 2u | uint32_t(below(2)) << 23;   // paper
-        if (oneIn(15)) ground(cell) |= 1u << 7;                        // honey
-        if (oneIn(30)) ground(cell) |= 4;                              // lock
-        if (_taken[size_t(m3::indexOf(cell))] || ground(cell) & (1u << 8 | 1u << 13)) return;
+        if (oneIn(6)) ground(cell) |= m3::kPaper | m3::kMorePaper.word(below(2));
+        if (oneIn(15)) ground(cell) |= m3::kHoney;
+        if (oneIn(30)) ground(cell) |= m3::kLock;
+        if (_taken[size_t(m3::indexOf(cell))] || ground(cell) & (m3::kHorseRoad | m3::kCurtain)) return;
         if (oneIn(40)) {
             ground(cell) = 0;
             return put(cell, kCandyNone);
         }
-        if (oneIn(50)) ground(cell) |= 1u << 12;                         // puzzle
-        if (oneIn(30)) ground(cell) |= 3u << 10 | 1u << 28 | 1u << 30;   // a pet under one mask
-        if (oneIn(30)) ground(cell) |= m3::kIced | uint32_t(below(2)) << 24;
+        if (oneIn(50)) ground(cell) |= m3::kPuzzle;
+        if (oneIn(30)) ground(cell) |= m3::kPetMask | m3::kMaskLook.word(2) | m3::kPet | m3::kPetLook.word(2);
+        if (oneIn(30)) ground(cell) |= m3::kIced | m3::kMoreIce.word(below(2));
         if (oneIn(8)) return put(cell, anyOf({kCandyHor, kCandyVer, kCandyX, kCandyBomb, kCandyRainbow}));
         if (!oneIn(7) || ground(cell) & m3::kIced) return;
         const auto [type, data] = anyOf<std::pair<CANDY_TYPE, int>>({{kCandyHoneypot, 2},

@@ -9,15 +9,35 @@ namespace m3 {
 
 inline constexpr int kColumns = 9, kRows = 10, kCells = kColumns * kRows;
 
-// What the board itself reads of a cell's attribute word; the other bits are its tile's.
+// A cell's attribute word: what lies there.
 enum Attribute : uint32_t {
     kIsCell = 1,
-    kSpawnPoint = 8,
-    kFilbertEntry = 16,
-    kFilbertExit = 32,
+    kPaper = 1 << 1,
+    kLock = 1 << 2,
+    kSpawnPoint = 1 << 3,
+    kFilbertEntry = 1 << 4,
+    kFilbertExit = 1 << 5,
     kIceBoxed = 1 << 6,
+    kHoney = 1 << 7,
+    kHorseRoad = 1 << 8,
     kIced = 1 << 9,
+    kPetMask = 1 << 10,
+    kPet = 1 << 11,
+    kPuzzle = 1 << 12,
+    kCurtain = 1 << 13,
+    kNoGround = 1 << 22,
 };
+
+// And a number that belongs to one of these. Those that share their bits are never on one cell.
+struct AttributeData {
+    int shift = 0, bits = 0;
+
+    constexpr int of(uint32_t word) const { return int(word >> shift & ((1u << bits) - 1)); }
+    constexpr uint32_t word(int data) const { return uint32_t(data) << shift; }
+};
+inline constexpr AttributeData kMorePaper{23, 1}, kMoreIce{24, 1};   // a second layer
+inline constexpr AttributeData kIsCurtainTop{25, 1}, kIceBoxCorner{25, 2}, kMaskLook{27, 2}, kPetLook{29, 3},
+    kRoadDirection{29, 3};
 
 }   // namespace m3
 

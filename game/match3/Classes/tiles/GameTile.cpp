@@ -18,7 +18,6 @@ using shows::named;
 
 namespace {
 
-constexpr uint32_t kHoneyBit = 1 << 7, kFakeBit = 1 << 22;
 constexpr Color4 kEvenGround{57, 86, 111, 224}, kOddGround{57, 95, 120, 224};
 
 }   // namespace
@@ -30,11 +29,11 @@ GameTile* GameTile::create() {
 void GameTile::tileInit(LogicPos cell, uint32_t attributes) {
     _logicPos = cell;
     _tileAttr = attributes;
-    _isFake = attributes & kFakeBit;
-    _hasHoney = _honeyFinish = attributes & kHoneyBit;
+    _isFake = attributes & m3::kNoGround;
+    _hasHoney = _honeyFinish = attributes & m3::kHoney;
     for (const TileObjKind& kind : kTileObjKinds) {
         if (!(attributes & kind.bit)) continue;
-        const int data = kind.dataOf(attributes);
+        const int data = kind.data.of(attributes);
         TileObj* object = TileObjFactory::creatTileObj(cell, kind.bit, data);
         _objects.push(object);
         if (kind.role != TileObjKind::lies) _beatObjects.push(object);

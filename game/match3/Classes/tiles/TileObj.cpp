@@ -42,5 +42,5 @@ int tileObjDataAt(LogicPos cell, TileObj::Type type) {
     if (!m3::onBoard(cell)) return -1;
     const TileObjKind* kind = std::ranges::find(kTileObjKinds, type, &TileObjKind::type);
     const uint32_t attributes = CtlLevelData::getInstance()->getTileMap()[m3::indexOf(cell)];
-    return (attributes & m3::kIsCell) && (attributes & kind->bit) ? kind->dataOf(attributes) : -1;
+    return (attributes & m3::kIsCell) && (attributes & kind->bit) ? kind->data.of(attributes) : -1;
 }

@@ -23,22 +23,20 @@ struct TileObjKind {
     uint32_t bit;
     TileObj::Type type;
     Role role;
-    int dataShift, dataBits;   // where the word has its data
+    m3::AttributeData data;
     TileObj* (*make)();
-
-    constexpr int dataOf(uint32_t attributes) const { return int(attributes >> dataShift & ((1u << dataBits) - 1)); }
 };
 
 // In the order in which they are made and take hits: what covers comes before what lies under it.
 inline constexpr TileObjKind kTileObjKinds[] = {
-    {m3::kFilbertExit, TileObj::kFilbertCollect, TileObjKind::lies, 0, 0, make::filbertExit},
-    {1 << 12, TileObj::kPuzzle, TileObjKind::locks, 0, 0, make::puzzleFrame},
-    {1 << 13, TileObj::kCurtain, TileObjKind::locks, 25, 1, make::curtain},
-    {1 << 2, TileObj::kLock, TileObjKind::locks, 0, 0, make::lock},
-    {1 << 1, TileObj::kPaper, TileObjKind::takesHits, 23, 1, make::paper},
-    {1 << 10, TileObj::kPetMask, TileObjKind::takesHits, 27, 2, make::petMask},
-    {1 << 11, TileObj::kPet, TileObjKind::lies, 29, 3, make::pet},
-    {1 << 8, TileObj::kHorseRoad, TileObjKind::lies, 29, 3, make::horseRoad},
+    {m3::kFilbertExit, TileObj::kFilbertCollect, TileObjKind::lies, {}, make::filbertExit},
+    {m3::kPuzzle, TileObj::kPuzzle, TileObjKind::locks, {}, make::puzzleFrame},
+    {m3::kCurtain, TileObj::kCurtain, TileObjKind::locks, m3::kIsCurtainTop, make::curtain},
+    {m3::kLock, TileObj::kLock, TileObjKind::locks, {}, make::lock},
+    {m3::kPaper, TileObj::kPaper, TileObjKind::takesHits, m3::kMorePaper, make::paper},
+    {m3::kPetMask, TileObj::kPetMask, TileObjKind::takesHits, m3::kMaskLook, make::petMask},
+    {m3::kPet, TileObj::kPet, TileObjKind::lies, m3::kPetLook, make::pet},
+    {m3::kHorseRoad, TileObj::kHorseRoad, TileObjKind::lies, m3::kRoadDirection, make::horseRoad},
 };
 
 // The data of such an object in the level that is being built, also on a cell whose tile is still to come. -1: none.

@@ -128,10 +128,10 @@ void IG_TileMap::initCandyLayer() {
         const uint32_t ground = level().getTileMap()[m3::indexOf(at)];
         const s_candy_mes candy = m3::candyOfWord(at, level().getTileCandy()[m3::indexOf(at)]);
         if (ground & m3::kIced) {
-            placeCandy({at, kCandyIced, kNoColor, int(ground >> 24 & 1)});
+            placeCandy({at, kCandyIced, kNoColor, m3::kMoreIce.of(ground)});
             if (candy.type != kCandyNone) cell.getCandy()->initIceCandy(candy);
         } else if (ground & m3::kIceBoxed) {
-            placeCandy({at, kCandyIceBox, kNoColor, int(ground >> 25 & 3)});
+            placeCandy({at, kCandyIceBox, kNoColor, m3::kIceBoxCorner.of(ground)});
         } else if (candy.type != kCandyNone) {
             if (candy.color == kNoColor && m3::isListed(HASCOLOR_CANDY_ARRAY, candy.type))
                 open.push_back(candy);
