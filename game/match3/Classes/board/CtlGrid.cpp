@@ -116,10 +116,10 @@ bool CtlGrid::needJumpMove() const {
     return allows(kBounces);
 }
 
-int CtlGrid::canHorseExchange() const {
-    if (!(kFlags[_state] & kOpenToHorse)) return 1;
-    if (isTileLock()) return 2;
-    return !_candy || _candy->canMoveBase() || _candy->getType() == kCandyHorse ? 0 : 2;
+HorseWay CtlGrid::canHorseExchange() const {
+    if (!(kFlags[_state] & kOpenToHorse)) return kWayBusy;
+    if (isTileLock()) return kWayBlocked;
+    return !_candy || _candy->canMoveBase() || _candy->getType() == kCandyHorse ? kWayFree : kWayBlocked;
 }
 
 bool CtlGrid::isTileLock() const {

@@ -6,6 +6,9 @@
 class GameCandy;
 class GameTile;
 
+// Whether the horse may walk into a cell.
+enum HorseWay { kWayFree, kWayBusy, kWayBlocked };
+
 // A cell of the board: its ground, the piece that stands in it, and a state that says what may happen to it now.
 //
 // CtlGridMap owns it for one level: ask anew by place, never keep it. Tile and piece belong to the board view.
@@ -34,7 +37,7 @@ public:
     bool canStopMerge() const;   // a match that it belongs to must wait
     bool needChangeDopPosition() const;
     bool needJumpMove() const;
-    int canHorseExchange() const;   // 0 free, 1 wait, 2 blocked
+    HorseWay canHorseExchange() const;
     bool isTileLock() const;
     bool isTilePuzzle() const;
 

@@ -18,15 +18,14 @@ using shows::named;
 namespace {
 
 constexpr int kMakingWayTag = 3102;
-enum Way { kFree, kWait, kBlocked };   // CtlGrid::canHorseExchange
 
 struct Stable {
     WeakPtr<GameCandy23> horse;
 };
 
-Way wayInto(LogicPos from, ZYR_DIR dir) {
+HorseWay wayInto(LogicPos from, ZYR_DIR dir) {
     const CtlGrid* cell = dir == kNoDir ? nullptr : board().getCtlGrid(m3::neighbour(from, dir));
-    return cell ? Way(cell->canHorseExchange()) : kBlocked;
+    return cell ? cell->canHorseExchange() : kWayBlocked;
 }
 
 bool isVertical(ZYR_DIR dir) {
@@ -94,7 +93,7 @@ void GameCandy23::reservePath() {
     LogicPos cell = getLogicPos();
     for (int i = 0; i < _steps; ++i) {
         const ZYR_DIR dir = board().getTile(cell)->getHorseRoadDir();
-        if (wayInto(cell, dir) != kFree) return;
+        if (wayInto(cell, dir) != kWayFree) return;
         cell = m3::neighbour(cell, dir);
         if (cell == getLogicPos()) return;
         board().setState(cell, kGridHorsePath);
@@ -104,13 +103,13 @@ void GameCandy23::reservePath() {
 
 void GameCandy23::moveOneStep() {
     const ZYR_DIR dir = roadDir();
-    const Way way = wayInto(getLogicPos(), dir);
-    const bool wasRunning = std::exchange(_state, way == kFree ? State::running : State::standing) == State::running;
-    if (way == kWait) {
+    const HorseWay way = wayInto(getLogicPos(), dir);
+    const bool wasRunning = std::exchange(_state, way == kWayFree ? State::running : State::standing) == State::running;
+    if (way == kWayBusy) {
         if (wasRunning) playStop();
         return;
     }
-    if (way == kBlocked) {
+    if (way == kWayBlocked) {
         _steps = _stepsOfTurn = 0;
         play(dir, word(dir) + "pao_yuandi");
         return;
