@@ -27,9 +27,9 @@ void CtlGridMap::exit() {
 
 // --- Cells ---
 
-CtlGrid* CtlGridMap::getCtlGrid(LogicPos cell) const {
+const CtlGrid* CtlGridMap::getCtlGrid(LogicPos cell) const {
     if (!(cell.x > -1 && cell.x < m3::kColumns && cell.y > -1 && cell.y < m3::kRows)) return nullptr;
-    std::optional<CtlGrid>& found = _cells[m3::indexOf(cell)];
+    const std::optional<CtlGrid>& found = _cells[m3::indexOf(cell)];
     return found ? &*found : nullptr;
 }
 

@@ -6,6 +6,7 @@
 #include <array>
 #include <bitset>
 #include <optional>
+#include <utility>
 #include <vector>
 
 // The board: nine columns by ten rows, of which a level uses some.
@@ -27,7 +28,8 @@ public:
     void exit();
 
     // --- Cells ---
-    CtlGrid* getCtlGrid(LogicPos cell) const;
+    const CtlGrid* getCtlGrid(LogicPos cell) const;
+    CtlGrid* getCtlGrid(LogicPos cell) { return const_cast<CtlGrid*>(std::as_const(*this).getCtlGrid(cell)); }
     GameTile* getTile(LogicPos cell) const;
     GameCandy* getCandy(LogicPos cell) const;
     GRID_STATE getState(LogicPos cell) const;
@@ -40,7 +42,7 @@ public:
     void setState(LogicPos cell, GRID_STATE state);
 
     // Calls `f(CtlGrid&)` row by row from the top.
-    template <class F> void eachCell(F f) const {
+    template <class F> void eachCell(F f) {
         for (std::optional<CtlGrid>& cell : _cells)
             if (cell) f(*cell);
     }
@@ -77,11 +79,11 @@ private:
     void checkDropPosition(CtlGrid& cell, float seconds);
     void checkFilbertCollect(CtlGrid& cell);
     void checkForgotten(CtlGrid& cell, float seconds);
-    CtlGrid* giverOf(const CtlGrid& cell) const;   // straight above, or through a portal; null for a spawn point
+    CtlGrid* giverOf(const CtlGrid& cell);   // straight above, or through a portal; null for a spawn point
     void spawnInto(CtlGrid& cell);
     void takeOrWait(CtlGrid& cell, CtlGrid& giver);
     engine::Vec2 passPortal(CtlGrid& cell, const s_portal& portal, engine::Vec2 point);
-    bool fallsOn(const CtlGrid& cell) const;
+    bool fallsOn(const CtlGrid& cell);
     void land(CtlGrid& cell);
 
     void checkMerge();
@@ -90,7 +92,7 @@ private:
     void checkTipAndRello(float seconds);
     void hurry(float seconds);
 
-    mutable std::array<std::optional<CtlGrid>, m3::kCells> _cells;
+    std::array<std::optional<CtlGrid>, m3::kCells> _cells;
     std::array<uint32_t, m3::kCells> _attributes{};
     engine::Vec2 _offset;
     CellSet _checkMerge;

@@ -117,7 +117,7 @@ void CtlGridMap::checkDropPosition(CtlGrid& cell, float seconds) {
     cell.setState(kGridPassing);
 }
 
-CtlGrid* CtlGridMap::giverOf(const CtlGrid& cell) const {
+CtlGrid* CtlGridMap::giverOf(const CtlGrid& cell) {
     const LogicPos at = cell.getLogicPos();
     if (isContainAttr(at, m3::kSpawnPoint)) return nullptr;
     const s_portal* portal = isPortalEnd(at);
@@ -163,7 +163,7 @@ Vec2 CtlGridMap::passPortal(CtlGrid& cell, const s_portal& portal, Vec2 point) {
     return exit + Vec2(0, kPortalDepth);
 }
 
-bool CtlGridMap::fallsOn(const CtlGrid& cell) const {
+bool CtlGridMap::fallsOn(const CtlGrid& cell) {
     const s_portal* portal = isPortalBegin(cell.getLogicPos());
     const CtlGrid* next = getCtlGrid(portal ? m3::exitOf(*portal) : zyrutils::down(cell.getLogicPos()));
     return next && next->needCheckFill() && giverOf(*next) == &cell;
