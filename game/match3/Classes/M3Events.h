@@ -2,6 +2,8 @@
 
 #include "engine/events/Events.h"
 
+class EffectNode;
+
 // What the parts of match-3 tell each other.
 namespace m3::event {
 
@@ -14,5 +16,6 @@ inline constexpr engine::Event<> kEnterMap{"EVENT_ENTER_MAP"};
 inline constexpr engine::Event<> kLifeChange{"EVENT_LIFE_CHANGE"};
 inline constexpr engine::Event<> kTutorialNextStep{"EVENT_TUTORIAL_NEXTSTEP"};
 inline constexpr engine::Event<> kTutorialFinish{"EVENT_TUTORIAL_FINISH"};
+inline constexpr engine::Event<EffectNode*> kEffectEnd{"EVENT_EFFECTNODE_EXIT"};   // the board is seen without it again
 
 }   // namespace m3::event

@@ -1,4 +1,3 @@
-#include "game/match3/Classes/effects/light/EffectShockWave.h"
 #include "game/match3/Classes/effects/x/XTargets.h"
 #include "game/match3/Classes/pieces/Cells.h"
 #include "tests/match3/DrawnBoard.h"
@@ -139,12 +138,4 @@ TEST(X, aimsWhereItHelpsMost) {
             if (const auto target = findXTarget({0, 0})) targets.insert(m3::indexOf(*target));
         EXPECT_EQ(targets, c.targets);
     }
-}
-
-TEST(ShockWave, lastsAThirdOfASecondAndWeakens) {
-    EffectShockWave wave;
-    int frames = 1;
-    while (wave.update(1 / 60.f)) ++frames;
-    EXPECT_EQ(frames, 21);
-    EXPECT_NEAR(wave.shockParams.x, 10, 1);
 }

@@ -5,6 +5,7 @@
 #include "game/match3/Classes/effects/Effects.h"
 #include "game/match3/Classes/effects/EfxCandyDie.h"
 #include "game/match3/Classes/effects/light/CaptureNode.h"
+#include "game/match3/Classes/effects/light/EffectShockWave.h"
 #include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/pieces/Shows.h"
 
@@ -56,7 +57,15 @@ protected:
 
     void sendShockWave() const {
         const LyGame* screen = M3GVar::_lyGame;
-        if (CaptureNode* capture = screen ? screen->getCaptureNode() : nullptr) capture->addShockWave(anchorInWorld());
+        CaptureNode* capture = screen ? screen->getCaptureNode() : nullptr;
+        EffectShockWave* wave = capture ? EffectShockWave::createEffectShockWave() : nullptr;
+        if (!wave) return;
+        wave->setCenter(anchorInWorld());
+        wave->setMaxRadius(200);
+        wave->setSpeed(1000);
+        wave->setShockParam(30, 10.1f, 120);
+        wave->setRepeat(1);
+        capture->addChildEffect(wave);
     }
 };
 

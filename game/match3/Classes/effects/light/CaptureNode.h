@@ -4,7 +4,10 @@
 
 #include <memory>
 
-// Carries the board, and bends its picture where a bomb's shock wave runs. Without a wave it is a plain node.
+class EffectNode;
+
+// Carries the board, and shows it through effects: each changes the picture that the ones before it have left. Without
+// one it is a plain node.
 class CaptureNode : public engine::Node {
 public:
     // Takes the target's place in its parent and carries it. Null for a target without a parent.
@@ -12,7 +15,8 @@ public:
     CaptureNode();
     ~CaptureNode() override;
 
-    void addShockWave(engine::Vec2 centre);   // in the world; it ends by itself
+    void addChildEffect(EffectNode* effect);   // kept until none is enabled any more
+    void removeEffect(EffectNode* effect);
 
     void update(float seconds) override;
     void visit(engine::Renderer& renderer, const engine::Mat4& parentTransform, uint32_t flags) override;

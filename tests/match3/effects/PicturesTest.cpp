@@ -1,0 +1,70 @@
+#include "engine/nodes/Layer.h"
+#include "game/match3/Classes/M3Events.h"
+#include "game/match3/Classes/effects/light/CaptureNode.h"
+#include "game/match3/Classes/effects/light/EffectShockWave.h"
+#include "tests/support/Golden.h"
+#include "tests/support/Screen.h"
+
+using namespace engine;
+
+namespace {
+
+StartOptions withSamples() {
+    StartOptions options = Screen::options(160, 100);
+    options.assets = ASSETS;
+    return options;
+}
+
+EffectShockWave* waveAt(Vec2 centre, int runs) {
+    EffectShockWave* wave = EffectShockWave::createEffectShockWave();
+    wave->setCenter(centre);
+    wave->setMaxRadius(200);
+    wave->setSpeed(1000);
+    wave->setShockParam(30, 10, 120);
+    wave->setRepeat(runs);
+    return wave;
+}
+
+}   // namespace
+
+TEST(ShockWave, lastsAThirdOfASecondAndWeakens) {
+    const Screen screen(withSamples());
+    int ends = 0;
+    events().listen(m3::event::kEffectEnd, [&](EffectNode*) { ++ends; });
+    const RefPtr<EffectShockWave> wave = waveAt({}, 1);
+    for (int frame = 1; frame <= 20; ++frame) wave->update(1 / 60.f);
+    EXPECT_NEAR(wave->getShockParam().x, 10, 1);
+    EXPECT_TRUE(wave->isEffectEnable());
+    wave->update(1 / 60.f);
+    EXPECT_FALSE(wave->isEffectEnable());
+    EXPECT_EQ(ends, 1);
+
+    EXPECT_FALSE(waveAt({}, 0)->isEffectEnable());
+    const RefPtr<EffectShockWave> endless = waveAt({}, -1);
+    for (int frame = 0; frame < 1000; ++frame) endless->update(1 / 60.f);
+    EXPECT_TRUE(endless->isEffectEnable());
+}
+
+TEST(ShockWave, ofASecondBombLeavesTheFirstOneToBeSeen) {
+    Screen screen(withSamples());
+    Node* board = Node::create();
+    screen.scene->add(board);
+    const auto paint = [&](Color4 color, Size size, Vec2 at) {
+        Node* layer = ColorLayer::create(color, size);
+        layer->setPosition(at);
+        board->add(layer);
+    };
+    paint({230, 220, 190, 255}, {160, 100}, {});
+    for (float x = 10; x < 160; x += 20) paint({40, 90, 160, 255}, {6, 100}, {x, 0});
+    for (float y = 10; y < 100; y += 20) paint({160, 60, 40, 255}, {160, 4}, {0, y});
+
+    CaptureNode* capture = CaptureNode::create(board);
+    const RefPtr<Image> before = screen.look();
+    capture->addChildEffect(waveAt({30, 50}, 1));
+    screen.runner.run(0.05f);
+    capture->addChildEffect(waveAt({130, 50}, 1));
+    screen.runner.run(0.05f);
+    EXPECT_TRUE(looksLike("two-waves", screen.look()));
+    screen.runner.run(0.4f);
+    EXPECT_TRUE(golden::same(screen.look(), before));
+}
