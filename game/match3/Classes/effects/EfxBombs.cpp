@@ -130,6 +130,15 @@ void EfxCandyBigBomb::start(const s_candy_mes& first, const s_candy_mes& second)
     options.level = kEfxSome;
     shows::sound("Play_sound_begin_candy_4_2");
     showPair("efxCrush_L_move3", first, second);
+    // Never seen: it only tells how long the effect stays.
+    shows::Scene* unseen =
+        shows::put(shows::scene("efxCrush_L_Bomb"), shows::Layer::candy, getPosition(), shows::kAbovePieces);
+    unseen->playAnim(named("in", _candyColor));
+    unseen->setVisible(false);
+    once("efx_bigB_step_start", 1 / 12.f, [this, unseen = WeakPtr(unseen)](float) {
+        const std::string blast = named("blast", _candyColor);
+        finishAniAfter(unseen ? shows::playOnce(unseen, blast)->getAnimTime(blast) : 0);
+    });
     every(kWalk, 1 / 6.f, [this](float) { step(); }, {.delay = 0.25f});
     once("efx_bigB_jump_start", 0.15f, [=](float) {
         if (LyGame* screen = M3GVar::_lyGame) screen->startJumpCandy(first.pos, second.pos);
@@ -139,8 +148,9 @@ void EfxCandyBigBomb::start(const s_candy_mes& first, const s_candy_mes& second)
 void EfxCandyBigBomb::step() {
     constexpr ZYR_DIR kWaves[] = {kUp, kLeft, kRight, kDown};
     if (_waves == std::ssize(kWaves)) {
-        reduceEfxCounter();
-        return finishAni();
+        cancel(kWalk);
+        letGo();
+        return reduceEfxCounter();
     }
     const LogicPos centre = m3::neighbour(_logicPos, kWaves[_waves++]);
     for (const LogicPos cell : diamond(centre, 0, kRadius)) {
