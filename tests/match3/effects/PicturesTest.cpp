@@ -1,7 +1,9 @@
+#include "tests/support/Pictures.h"
 #include "engine/nodes/Layer.h"
 #include "game/match3/Classes/M3Events.h"
 #include "game/match3/Classes/effects/light/CaptureNode.h"
 #include "game/match3/Classes/effects/light/EffectShockWave.h"
+#include "game/match3/Classes/outline/GamePalace.h"
 #include "tests/support/Golden.h"
 #include "tests/support/Screen.h"
 
@@ -67,4 +69,20 @@ TEST(ShockWave, ofASecondBombLeavesTheFirstOneToBeSeen) {
     EXPECT_TRUE(looksLike("two-waves", screen.look()));
     screen.runner.run(0.4f);
     EXPECT_TRUE(golden::same(screen.look(), before));
+}
+
+TEST(Outlines, thatFlashLightUpAndFade) {
+    Screen screen(withSamples());
+    Texture* blue = Texture::fromImage(pictures::fromLetters({"b"}, 40));
+    GamePalace* edge = GamePalace::createWithTexture(blue, {0, 0, 40, 40});
+    edge->setPosition(80, 50);
+    screen.scene->add(edge);
+    edge->startFlashLight();
+    const auto redAt = [&](float fraction) {
+        GamePalace::setFlashFract(fraction);
+        return int(screen.look()->getPixels()[4 * (50 * 160 + 80)]);
+    };
+    EXPECT_EQ(redAt(0), 0);
+    EXPECT_NEAR(redAt(0.35f), 153, 3);
+    EXPECT_NEAR(redAt(0.72f), 0, 3);
 }

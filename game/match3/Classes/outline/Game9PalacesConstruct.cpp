@@ -50,7 +50,7 @@ void Game9PalacesConstruct::hiddenAllPalaces() {
     for (GamePalace* piece : allPieces()) piece->setVisible(false);
 }
 
-// The light sweeps for a little under two seconds, and rests for eight.
+// The light swells and fades in a little under two seconds, and rests for eight.
 void Game9PalacesConstruct::update(float seconds) {
     constexpr float kRest = 8, kPeak = 0.7f;
     _flashClock += seconds;

@@ -28,7 +28,7 @@ public:
     void palaceInOut(LogicPos cell, float fadeIn, float fadeOut, float delay);
     void hiddenAllPalaces();
 
-    void setPalaceFlash() { _flash = true; }   // for pieces placed from now on: a light sweeps over them now and then
+    void setPalaceFlash() { _flash = true; }   // for pieces placed from now on: they light up now and then
     void update(float seconds);
 
 protected:

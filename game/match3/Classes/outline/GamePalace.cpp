@@ -1,7 +1,7 @@
 #include "game/match3/Classes/outline/GamePalace.h"
 
-#include "engine/render/Program.h"
 #include "engine/textures/Textures.h"
+#include "game/match3/Classes/effects/light/Shaders.h"
 
 using namespace engine;
 
@@ -15,9 +15,9 @@ GamePalace* GamePalace::createWithTexture(Texture* texture, const Rect& rect) {
 }
 
 void GamePalace::startFlashLight() {
-    Program* light = programs().find("light");
-    if (!light || getBlendFunc() == BlendFunc{1, 1}) return;
-    setProgramState(ProgramState::create(light));
+    ProgramState* light = getBlendFunc() == BlendFunc::additive() ? nullptr : shaderState("light", "", "light.fsh");
+    if (!light) return;
+    setProgramState(light);
     updateEachFrame();
 }
 

@@ -16,7 +16,7 @@ public:
     PALACES_POS getPalacePosition() const { return _position; }
     void setPalacePosition(PALACES_POS position) { _position = position; }
 
-    // A light sweeps over all that flash, together. Needs the program "light".
+    // All that flash light up and fade together.
     void startFlashLight();
     static void setFlashFract(float fraction) { _tFlashFract = fraction; }
     void update(float seconds) override;
