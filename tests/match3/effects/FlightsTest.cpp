@@ -33,6 +33,24 @@ TEST(Flights, ofEveryGoalLandAndLeaveNothingBehind) {
     }
 }
 
+TEST(Flights, canGoWithoutAPiece) {
+    DrawnBoard board(
+        ".",
+        [](s_level_cfg& level) {
+            level.goals = {{kGoalFilbert, 5}, {kGoalBomb, 5}};
+        },
+        DrawnBoard::Art::samples);
+    for (const auto& [index, goal] : {std::pair{0, kGoalFilbert}, {1, kGoalBomb}}) {
+        ColEfxFactory::create(goal)->startFlyAnim({0, 0}, {200, 100}, index, goal, 3, kColorRed, kCandyBomb);
+        const engine::Node* flights = shows::layer(shows::Layer::flights);
+        ASSERT_EQ(flights->getChildren().size(), 1u);
+        EXPECT_EQ(flights->getChildren().front()->getPosition(), engine::Vec2(200, 100));
+        board.runner.run(1.5f);
+        EXPECT_EQ(ColEfx::getEfxCount(), 0);
+        EXPECT_TRUE(flights->getChildren().empty());
+    }
+}
+
 TEST(Flights, fromBeforeAResetDoNotCountAgainstLaterOnes) {
     DrawnBoard board("R G R", [](s_level_cfg& level) { level.goals = {{kGoalFirstColor, 5}}; });
     board.board().beat({0, 0}, kBeatByMatch, false);

@@ -22,24 +22,38 @@ void ColEfx::resetEfxCount() {
 }
 
 void ColEfx::startFlyAnim(GameCandy* piece) {
-    fly({.goal = _goal, .piece = piece, .cell = piece->getLogicPos()});
+    flyFromCell({.goal = _goal,
+                 .piece = piece,
+                 .type = piece->getType(),
+                 .color = piece->getColor(),
+                 .cell = piece->getLogicPos()});
 }
 
 void ColEfx::startFlyAnim(TileObj* object, WIN_CANDY goal) {
-    _goal = goal;
-    fly({.goal = goal, .object = object, .cell = object->getLogicPos()});
+    flyFromCell({.goal = goal, .object = object, .cell = object->getLogicPos()});
+}
+
+void ColEfx::startFlyAnim(LogicPos cell, Vec2 start, int goalIndex, WIN_CANDY goal, int count, CANDY_COLOR color,
+                          CANDY_TYPE type) {
+    _goalIndex = goalIndex;
+    _count = std::max(count, 1);
+    fly({.goal = goal, .type = type, .color = color, .cell = cell, .from = start});
+}
+
+void ColEfx::flyFromCell(Trip trip) {
+    _goalIndex = CtlWinCondition::getInstance()->getConditionIndex(trip.goal);
+    trip.from = cells::pointOf(trip.cell);
+    fly(trip);
 }
 
 void ColEfx::fly(Trip trip) {
     const Node* flights = shows::layer(shows::Layer::flights);
-    _goalIndex = CtlWinCondition::getInstance()->getConditionIndex(_goal);
     if (!flights || _goalIndex < 0) return leave();
 
     const std::shared_ptr<int> count = LevelMemory::get().flights;
     ++*count;
     _underWay.take([count](bool) { --*count; });
 
-    trip.from = cells::pointOf(trip.cell);
     trip.to = flights->toLocal(CtlWinCondition::getInstance()->getGoalPosition(_goalIndex));
     trip.earlier = changeQueue(0);
     const Flight flight = planFlight(trip);
@@ -56,7 +70,7 @@ void ColEfx::setOut(const Flight& flight) {
         if (!self) return;
         self->changeQueue(-queued);
         const LyGame* screen = M3GVar::_lyGame;
-        if (CellGoal* cell = screen ? screen->getCellGoal(self->_goalIndex) : nullptr) cell->updateLbGoal(1);
+        if (CellGoal* cell = screen ? screen->getCellGoal(self->_goalIndex) : nullptr) cell->updateLbGoal(self->_count);
     };
     const auto finish = [self = WeakPtr(this)] {
         if (!self) return;

@@ -74,12 +74,11 @@ float secondsSideways(const Trip& trip) {
 
 // A jump that sags, the deeper the lower it starts.
 Flight plain(const Trip& trip) {
-    const CANDY_TYPE type = trip.piece ? trip.piece->getType() : kCandyNone;
     shows::Scene* scene = trip.goal == kGoalStriped
-                              ? shows::ownScene(named("Candy_HV_", type, "_", trip.piece->getColor(), "_Fly"))
-                          : trip.goal == kGoalBomb ? shows::ownScene(named("Candy_5_", trip.piece->getColor(), "_Fly"))
+                              ? shows::ownScene(named("Candy_HV_", trip.type, "_", trip.color, "_Fly"))
+                          : trip.goal == kGoalBomb ? shows::ownScene(named("Candy_5_", trip.color, "_Fly"))
                                                    : flyScene(trip.goal, "init");
-    const float seconds = 1.2f * (1 + float(trip.earlier) * (type == kCandyNormal ? 0.02f : 0.1f));
+    const float seconds = 1.2f * (1 + float(trip.earlier) * (trip.type == kCandyNormal ? 0.02f : 0.1f));
     return {.carrier = carry(scene, trip.from),
             .way = act::sequence(act::delay(float(ColEfx::getEfxCount()) * 0.001f),
                                  act::jumpTo(seconds, trip.to, -(35 * trip.cell.y + 140), 1)),
@@ -238,6 +237,7 @@ Flight filbert(const Trip& trip) {
 }   // namespace
 
 Flight planFlight(const Trip& trip) {
+    if (!trip.piece && !trip.object) return plain(trip);
     switch (trip.goal) {
     case kGoalPaper: return paper(trip);
     case kGoalFilbert: return filbert(trip);

@@ -10,8 +10,10 @@ class TileObj;
 // What is collected, and where it is to go. Points are in the layer of the flights.
 struct Trip {
     WIN_CANDY goal = kNoGoal;
-    GameCandy* piece = nullptr;   // one of the two
+    GameCandy* piece = nullptr;   // one of the two, or none
     TileObj* object = nullptr;
+    CANDY_TYPE type = kCandyNone;   // the piece's
+    CANDY_COLOR color = kNoColor;
     LogicPos cell;
     engine::Vec2 from, to;
     int earlier = 0;   // flights to this goal that are under way, of those that queue
@@ -26,5 +28,6 @@ struct Flight {
     float spacing = 0;   // and then so much longer for each one ahead of it
 };
 
-// Each goal has its own. This starts what is seen and heard at the beginning.
+// Each goal has its own, with a piece or an object; without, all fly plainly. This starts what is seen and heard at the
+// beginning.
 Flight planFlight(const Trip& trip);
