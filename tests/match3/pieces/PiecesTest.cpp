@@ -1,6 +1,7 @@
 #include "game/match3/Classes/account/CtlWinCondition.h"
 #include "game/match3/Classes/effects/EfxCandyDie.h"
 #include "game/match3/Classes/pieces/Cells.h"
+#include "game/zyr_utils/tools/NodeTools.h"
 #include "tests/match3/DrawnBoard.h"
 
 #include <gtest/gtest.h>
@@ -259,6 +260,23 @@ TEST(Horse, walksAStepForEachShoeAndCountsAtItsRainbow) {
 
     board.start("R24");
     EXPECT_TRUE(board.hit({0, 0}));   // no horse, no harm
+}
+
+TEST(HorseRoad, letsALightRunToItsEnd) {
+    DrawnBoard board("R G / B Y",
+                     with(kNoGoal, {{{0, 0}, road(kRight)}, {{1, 0}, road(kDown)}, {{1, 1}, road(kNoDir)}}),
+                     DrawnBoard::Art::samples);
+    std::vector<std::string> lights;
+    levelpieces::showLight({0, 0});
+    for (int frame = 0; frame < 60; ++frame) {
+        zyrutils::iterateNode(&board.view(), [&](engine::Node* node) {
+            const auto* timelines = zyream::ZYRAnimationManager::fromNode(node);
+            const std::string name = timelines ? timelines->getRunningSequenceName() : "";
+            if (name.ends_with(" copy") && !std::ranges::count(lights, name)) lights.push_back(name);
+        });
+        board.runner.step();
+    }
+    EXPECT_EQ(lights, (std::vector<std::string>{"origin copy", "angle copy copy", "origin copy copy"}));
 }
 
 TEST(Curtain, rollsUpFromBelowByOneCellForEachHit) {

@@ -22,6 +22,7 @@ struct CandyKind {
     uint8_t z;        // in the candy layer
     bool beside;      // a match beside it hits it
     uint8_t xRank;    // an X that no goal guides takes rank 1 before 2 before 3, and never 0
+    int16_t score;    // its own value; no level adds it up
     WIN_CANDY goal;   // kNoGoal: none, or its class tells
     GameCandy* (*make)();
 

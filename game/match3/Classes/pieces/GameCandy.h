@@ -31,6 +31,8 @@ public:
     bool canMergeBase() const { return can(CandyKind::match); }
     bool isNormalCandyType() const { return can(CandyKind::colour); }
     int getMergeType() const { return can(CandyKind::match) ? 1 : 0; }
+    int getMyBeatScore() const { return _kind->score; }
+    int getBeatScore() const { return 0; }   // what a hit adds to the level's score
     bool canBeatTile() const { return can(CandyKind::tile); }
 
     // --- Asked by rules and effects, so that nobody needs the header of a type ---

@@ -5,6 +5,7 @@
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
 #include "game/match3/Classes/level/CtlLevelData.h"
+#include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/pieces/LevelChores.h"
 #include "game/match3/Classes/pieces/LevelMemory.h"
 #include "game/match3/Classes/pieces/creatures/Horse.h"
@@ -122,11 +123,19 @@ Spawn wants(CANDY_TYPE type) {
 
 void showOutlines(LogicPos cell, bool appear, float fade, float delay) {
     Outlines::get().show(cell, appear, fade, delay);
-    if (!appear) Puzzles::get().fadeOut(cell, fade, delay);
+    if (!appear) Puzzles::get().palaceDissapper(cell, fade, delay);
 }
 
 void horseOut() {
     if (GameCandy23* horse = GameCandy23::getHorse()) horse->horseOut();
+}
+
+void showLight(LogicPos cell) {
+    GameTile* tile = cells::board().getTile(cell);
+    if (!tile) return;
+    tile->playHorseRoadLight();
+    if (const ZYR_DIR dir = tile->getHorseRoadDir())
+        tile->once("CtlCandy23_showLight", 7 / 30.f, [=](float) { showLight(m3::neighbour(cell, dir)); });
 }
 
 }   // namespace levelpieces

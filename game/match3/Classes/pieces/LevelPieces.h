@@ -26,6 +26,7 @@ Spawn wants(CANDY_TYPE type);
 
 // The outlines of honey and boxes at this cell, as the board comes and goes.
 void showOutlines(LogicPos cell, bool appear, float fade, float delay);
-void horseOut();   // the bonus time begins
+void horseOut();                 // the bonus time begins
+void showLight(LogicPos cell);   // runs along the horse's road, from here to its end
 
 }   // namespace levelpieces

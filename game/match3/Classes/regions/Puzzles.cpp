@@ -75,7 +75,13 @@ void Puzzles::open(const std::vector<LogicPos>& cells, kFbBeatType how) {
     _rim->reBuild();
 }
 
-void Puzzles::fadeOut(LogicPos cell, float fade, float delay) {
+void Puzzles::palaceAppear(LogicPos cell, float fade, float delay) {
+    if (!_ground) return;
+    _ground->palaceAppear(cell, fade, delay);
+    _rim->palaceAppear(cell, fade, delay);
+}
+
+void Puzzles::palaceDissapper(LogicPos cell, float fade, float delay) {
     if (!_ground) return;
     _ground->palaceDissapper(cell, fade, delay);
     _rim->palaceDissapper(cell, fade, delay);

@@ -13,7 +13,8 @@ public:
     void findGroups();
     int getPuzzleNum() const;   // the parts still to release
     void beatPuzzle(LogicPos from, kFbBeatType how);
-    void fadeOut(LogicPos cell, float fade, float delay);
+    void palaceAppear(LogicPos cell, float fade, float delay);
+    void palaceDissapper(LogicPos cell, float fade, float delay);
 
 private:
     struct Group {

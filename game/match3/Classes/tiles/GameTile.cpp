@@ -118,6 +118,10 @@ void GameTile::reduceLockCount() {
     --_lockCount;
 }
 
+int GameTile::getBeatScore() const {
+    return _beatObjects.empty() ? 0 : _beatObjects.front()->getBeatScore();
+}
+
 void GameTile::honeyEffect(kFbBeatType type) {
     if (isLock() || _hasHoney) return;
     _hasHoney = true;
@@ -182,4 +186,8 @@ bool GameTile::playLockIdelAni() {
 
 bool GameTile::stopLockIdelAni() {
     return std::ranges::count_if(_objects, [](TileObj* object) { return object->stopLockIdelAni(); }) > 0;
+}
+
+void GameTile::playHorseRoadLight() {
+    for (TileObj* object : _objects) object->playHorseRoadLight();
 }

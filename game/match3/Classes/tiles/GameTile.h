@@ -45,6 +45,7 @@ public:
     const engine::RefVector<TileObj>& getBeatTileObjArr() const { return _beatObjects; }
     void removeTileObj(TileObj* object);
     void reduceLockCount();
+    int getBeatScore() const;   // of what takes the next hit
     void honeyEffect(kFbBeatType type);
 
     // --- Marks ---
@@ -61,6 +62,7 @@ public:
     bool playTouchAni();
     bool playLockIdelAni();
     bool stopLockIdelAni();
+    void playHorseRoadLight();
 
 private:
     TileObj* find(TileObj::Type type) const;

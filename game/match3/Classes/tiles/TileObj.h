@@ -17,6 +17,7 @@ public:
     virtual int getTileObjData() const { return 0; }     // the hits that it still takes
     virtual bool canMergeBase() const { return true; }   // whether the cell's piece may match
     virtual bool hasPet() const { return false; }        // a mask that shows one
+    virtual int getBeatScore() const { return 0; }
 
     void setFbBeatType(kFbBeatType type) { _fbBeatType = type; }
     kFbBeatType getFbBeatType() const { return _fbBeatType; }
@@ -29,6 +30,7 @@ public:
     virtual bool playTouchAni() { return false; }
     virtual bool playLockIdelAni() { return false; }
     virtual bool stopLockIdelAni() { return false; }
+    virtual void playHorseRoadLight() {}
 
 protected:
     virtual void initUI(int data) = 0;

@@ -7,6 +7,10 @@ namespace {
 
 // Each of its layers counts for the goal.
 class TileObjPaper : public LayeredTileObj {
+public:
+    int getBeatScore() const override { return 100; }
+
+private:
     void initUI(int data) override { showLayers(data + 1); }
     std::string frameOf(int layers) const override { return shows::named("tile_map_paper", layers, ".png"); }
     void lostLayer(int) override {
