@@ -198,10 +198,12 @@ TEST_F(Match3Levels, theWriterReplacesThePairOnlyWithAWholeOne) {
 TEST(Match3Samples, everyLevelCanBeLoaded) {
     const Match3World world(Match3World::Art::samples);
     const Bytes data = engine::files().bytes("levels.png"), index = engine::files().bytes("levelsIndex.png");
+    std::istringstream dataFile(std::string(engine::asText(data))), indexFile(std::string(engine::asText(index)));
     for (int id = 1; id <= LevelPack::kLevels; ++id) {
         std::string mistake;
         const std::optional<s_level_cfg> level = level_decode(id, data, index, mistake);
         ASSERT_TRUE(level && level->findMistake().empty()) << id << ": " << mistake;
+        EXPECT_EQ(level_decode(id, dataFile, indexFile, mistake), level) << mistake;
     }
     EXPECT_TRUE(CtlLevelData::getInstance()->initLvMesById(1, kMiniLevel));
 }

@@ -225,15 +225,48 @@ private:
     std::span<const uint8_t> _bytes;
 };
 
-// It ends where the next one begins, the last one with the file.
-std::span<const uint8_t> recordOf(int id, std::span<const uint8_t> data, std::span<const uint8_t> index) {
-    const size_t levels = index.size() / kIndexEntry;
-    if (index.size() % kIndexEntry) throw Refusal("the index is cut off");
-    if (id < 1 || size_t(id) > levels) throw Refusal("the index doesn't list it");
-    RecordReader entries(index.subspan(size_t(id - 1) * kIndexEntry));
-    const size_t begin = entries.take(kIndexEntry), end = size_t(id) < levels ? entries.take(kIndexEntry) : data.size();
-    if (begin > end || end > data.size()) throw Refusal("the index points beyond the records");
-    return data.subspan(begin, end - begin);
+struct Place {
+    size_t begin = 0, size = 0;
+};
+
+// By the index from the level's own entry on. It ends where the next one begins, the last one with the file.
+Place placeOf(std::span<const uint8_t> entries, size_t dataSize) {
+    if (entries.empty()) throw Refusal("the index doesn't list it");
+    if (entries.size() % kIndexEntry) throw Refusal("the index is cut off");
+    RecordReader reader(entries);
+    const size_t begin = reader.take(kIndexEntry);
+    const size_t end = entries.size() > kIndexEntry ? reader.take(kIndexEntry) : dataSize;
+    if (begin > end || end > dataSize) throw Refusal("the index points beyond the records");
+    return {begin, end - begin};
+}
+
+size_t entryOf(int id) {
+    if (id < 1) throw Refusal("the index doesn't list it");
+    return size_t(id - 1) * kIndexEntry;
+}
+
+std::vector<uint8_t> read(std::istream& file, Place place) {
+    std::vector<char> bytes(place.size);
+    file.clear();
+    file.seekg(std::streamoff(place.begin)).read(bytes.data(), std::streamsize(place.size));
+    return {bytes.begin(), bytes.begin() + file.gcount()};
+}
+
+size_t sizeOf(std::istream& file) {
+    file.clear();
+    return size_t(std::max<std::streamoff>(file.seekg(0, std::ios::end).tellg(), 0));
+}
+
+template <class Find> std::optional<s_level_cfg> decode(int id, std::string& mistake, Find findRecord) {
+    try {
+        const auto record = findRecord();
+        s_level_cfg level = RecordReader(record).level();
+        if (level.id != id) throw Refusal("its record is that of level " + std::to_string(level.id));
+        return level;
+    } catch (const Refusal& refusal) {
+        mistake = refusal.what();
+        return std::nullopt;
+    }
 }
 
 }   // namespace
@@ -255,12 +288,14 @@ bool level_encode(const s_level_cfg& level, LevelPack& pack, std::string& mistak
 
 std::optional<s_level_cfg> level_decode(int id, std::span<const uint8_t> data, std::span<const uint8_t> index,
                                         std::string& mistake) {
-    try {
-        s_level_cfg level = RecordReader(recordOf(id, data, index)).level();
-        if (level.id != id) throw Refusal("its record is that of level " + std::to_string(level.id));
-        return level;
-    } catch (const Refusal& refusal) {
-        mistake = refusal.what();
-        return std::nullopt;
-    }
+    return decode(id, mistake, [&] {
+        const Place place = placeOf(index.subspan(std::min(entryOf(id), index.size())), data.size());
+        return data.subspan(place.begin, place.size);
+    });
+}
+
+std::optional<s_level_cfg> level_decode(int id, std::istream& data, std::istream& index, std::string& mistake) {
+    return decode(id, mistake, [&] {
+        return read(data, placeOf(read(index, {entryOf(id), 2 * kIndexEntry}), sizeOf(data)));
+    });
 }

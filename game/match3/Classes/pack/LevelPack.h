@@ -2,6 +2,7 @@
 
 #include "game/match3/Classes/pack/Level.h"
 
+#include <istream>
 #include <optional>
 #include <span>
 #include <string>
@@ -30,3 +31,5 @@ bool level_encode(const s_level_cfg& level, LevelPack& pack, std::string& mistak
 // None for a level that isn't there, or whose record isn't exactly as long as its counts say.
 std::optional<s_level_cfg> level_decode(int id, std::span<const uint8_t> data, std::span<const uint8_t> index,
                                         std::string& mistake);
+// The same from the two files, of which it reads no more than that record and its place.
+std::optional<s_level_cfg> level_decode(int id, std::istream& data, std::istream& index, std::string& mistake);
