@@ -153,16 +153,23 @@ TEST(Match3Rules, theFirstBoardHasAMoveAndNoMatch) {
 
 TEST(Match3Rules, theMostCommonColourIsFavouredOnlyOnAnEvenBoard) {
     DrawnBoard drawn;
-    const auto shareOfRed = [&](const char* drawing) {
-        drawn.start(drawing);
-        const CtlSpawnRate::Rule rule{{kCandyNormal, kColorRed, 0, 1}, {kCandyNormal, kColorBlue, 0, 1}};
-        int red = 0;
-        for (int i = 0; i < 2000; ++i)
-            red += CtlSpawnRate::getInstance()->getSpawnCandyMes(rule, true).color == kColorRed;
-        return red / 2000.0;
-    };
-    EXPECT_NEAR(shareOfRed("R Y G B"), 0.75, 0.04);
-    EXPECT_NEAR(shareOfRed("R Y R B"), 0.5, 0.04);
+    using Rule = CtlSpawnRate::Rule;
+    const CtlSpawnRate& spawner = *CtlSpawnRate::getInstance();
+    const std::function<s_drop_candy_mes(const Rule&)> draws[] = {
+        [&](const Rule& rule) { return spawner.getSpawnCandyMes(rule, true); },
+        [&](const Rule& rule) { return spawner.getSpawnCandyMes2(rule); }};   // three times for a new player, too
+    for (const auto& draw : draws) {
+        const auto shareOfRed = [&](const char* drawing) {
+            drawn.start(drawing);
+            int red = 0;
+            for (int i = 0; i < 2000; ++i)
+                red += draw({{kCandyNormal, kColorRed, 0, 1}, {kCandyNormal, kColorBlue, 0, 1}}).color == kColorRed;
+            return red / 2000.0;
+        };
+        EXPECT_NEAR(shareOfRed("R Y G B"), 0.75, 0.04);
+        EXPECT_NEAR(shareOfRed("R Y R B"), 0.5, 0.04);
+        EXPECT_EQ(draw({{kCandyNormal, kColorRed, 0, 0}}).type, kCandyNone);
+    }
 }
 
 TEST(Match3Rules, theHintIsTheBestSwap) {

@@ -83,10 +83,13 @@ s_drop_candy_mes CtlSpawnRate::getSpawnCandyMes(const Rule& candidates, bool boo
 }
 
 s_drop_candy_mes CtlSpawnRate::getSpawnCandyMes2(const Rule& candidates) const {
-    if (candidates.empty()) return {};
     std::vector<int> weights;
     for (const s_drop_candy_mes& piece : candidates) weights.push_back(weightOf(piece) * 100);
-    const s_drop_candy_mes& first = candidates[size_t(zyrutils::randomIndexByRatio(weights))];
+    const auto draw = [&]() -> s_drop_candy_mes {
+        if (std::ranges::count(weights, 0) == std::ssize(weights)) return {};
+        return candidates[size_t(zyrutils::randomIndexByRatio(weights))];
+    };
+    const s_drop_candy_mes first = draw();
     if (first.type != kCandyNormal) return first;
 
     const float rate = PlayerData::getInstance()->getDropRate();
@@ -95,7 +98,7 @@ s_drop_candy_mes CtlSpawnRate::getSpawnCandyMes2(const Rule& candidates) const {
         if (candidates[i].type != kCandyNormal) weights[i] = 0;
         if (candidates[i].color == favoured) weights[i] = int(float(weights[i]) * rate);
     }
-    return candidates[size_t(zyrutils::randomIndexByRatio(weights))];
+    return draw();
 }
 
 int CtlSpawnRate::getRuleType(const std::string& rule) const {
