@@ -1,7 +1,9 @@
 // Pools and outlines.
 
+#include "engine/particles/QuadEmitter.h"
 #include "game/match3/Classes/outline/Game9PalacesConstruct.h"
 #include "game/match3/Classes/pools/CtlGamePool.h"
+#include "game/zyr_utils/Tarnix/TarnixSpine.h"
 #include "game/zyr_utils/tools/NodeTools.h"
 #include "tests/match3/DrawnBoard.h"
 
@@ -68,6 +70,22 @@ TEST_F(Match3Supplies, poolsAreBalancedBetweenLevels) {
     pool.checkPool();
     EXPECT_EQ(pool.countFreeLayers(kFile), 10);
     EXPECT_FALSE(pool.getCCBLayer("missing.zyream", false));
+}
+
+TEST_F(Match3Supplies, figuresAndParticlesComeBackToo) {
+    pool.initTarnixSpines("s_candy_23", "s_candy_23", 2, 5);
+    pool.initPartSyss("p_candy_col_7.plist", 2, 5);
+    const std::function<Node*()> takers[] = {[&] { return pool.getSpine("s_candy_23", "s_candy_23"); },
+                                             [&] { return pool.getParticleSys("p_candy_col_7.plist"); }};
+    for (const auto& take : takers) {
+        Node* const used = take();
+        ASSERT_TRUE(used);
+        engine::stage().scene()->add(used);
+        EXPECT_NE(take(), used);
+        used->leave();
+        runner.step();
+        EXPECT_EQ(take(), used);
+    }
 }
 
 TEST_F(Match3Supplies, theStepwiseLoadEndsAlsoAfterTheLaunchHasBegunIt) {

@@ -106,8 +106,7 @@ TarnixLayer* CtlGamePool::getCCBLayer(const std::string& file, bool onlyPooled) 
 }
 
 TarnixSpine* CtlGamePool::getSpine(const std::string& name, const std::string& atlas) {
-    _pools->spines.open(name, 1, 3,
-                        [=] { return TarnixSpine::createWithBinaryFile(name + ".skel", atlas + ".atlas"); });
+    initTarnixSpines(name, atlas);
     TarnixSpine* spine = _pools->spines.take(name, false);
     if (!spine) return nullptr;
     renew(*spine);
@@ -117,7 +116,7 @@ TarnixSpine* CtlGamePool::getSpine(const std::string& name, const std::string& a
 }
 
 QuadEmitter* CtlGamePool::getParticleSys(const std::string& file) {
-    _pools->particles.open(file, 1, 3, [=] { return QuadEmitter::create(file); });
+    initPartSyss(file);
     return _pools->particles.take(file, false);
 }
 
@@ -141,6 +140,15 @@ std::vector<s_ccb_preload> CtlGamePool::getPreloadCCB() {
 void CtlGamePool::initCCBPoolByUpdate(const s_ccb_preload& entry) {
     _pools->layers.open(entry.file, entry.preload, entry.maximum,
                         [file = entry.file] { return TarnixLayer::Layer(file); });
+}
+
+void CtlGamePool::initTarnixSpines(const std::string& name, const std::string& atlas, int preload, int maximum) {
+    _pools->spines.open(name, preload, maximum,
+                        [=] { return TarnixSpine::createWithBinaryFile(name + ".skel", atlas + ".atlas"); });
+}
+
+void CtlGamePool::initPartSyss(const std::string& file, int preload, int maximum) {
+    _pools->particles.open(file, preload, maximum, [=] { return QuadEmitter::create(file); });
 }
 
 void CtlGamePool::initWithLevelSpec() {

@@ -40,6 +40,9 @@ public:
 
     static std::vector<s_ccb_preload> getPreloadCCB();   // what every level needs
     void initCCBPoolByUpdate(const s_ccb_preload& entry);
+    // The same for figures and particles. A pool that is there already stays as it is.
+    void initTarnixSpines(const std::string& name, const std::string& atlas, int preload = 1, int maximum = 3);
+    void initPartSyss(const std::string& file, int preload = 1, int maximum = 3);
     void initWithLevelSpec();   // the flights of the level's goals
     void cleanLevelSpec();
     void checkPool();   // between levels: trims what is too full, and adds one to what runs low
