@@ -53,24 +53,25 @@ bool isFolder(const std::string& path) {
     return hasKind(path, S_IFDIR);
 }
 
-bool read(const std::string& path, Bytes& out, int64_t offset, int64_t length) {
+Reading read(const std::string& path, Bytes& out, int64_t offset, int64_t length) {
     out.clear();
     const OpenFile file(path, O_RDONLY);
+    if (!file) return errno == ENOENT || errno == ENOTDIR ? Reading::missing : Reading::failed;
     struct stat info {};
-    if (!file || ::fstat(file.number(), &info) != 0 || !S_ISREG(info.st_mode)) return false;
-    if (offset < 0 || offset >= info.st_size) return offset == info.st_size;
+    if (::fstat(file.number(), &info) != 0) return Reading::failed;
+    if (!S_ISREG(info.st_mode) || offset < 0 || offset > info.st_size) return errno = EINVAL, Reading::failed;
     const int64_t rest = info.st_size - offset;
     out.resize(size_t(length < 0 ? rest : std::min(length, rest)));
     size_t have = 0;
     while (have < out.size()) {
         const ssize_t got = ::pread(file.number(), out.data() + have, out.size() - have, offset + int64_t(have));
         if (got < 0 && errno == EINTR) continue;
-        if (got < 0) return out.clear(), false;
+        if (got < 0) return out.clear(), Reading::failed;
         if (got == 0) break;   // the file has become shorter meanwhile
         have += size_t(got);
     }
     out.resize(have);
-    return true;
+    return Reading::done;
 }
 
 bool append(int file, ByteSpan bytes) {

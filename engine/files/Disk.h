@@ -10,8 +10,11 @@ namespace engine::disk {
 bool isFile(const std::string& path);
 bool isFolder(const std::string& path);
 
-// False when it can't be read. A negative length reads to the end.
-bool read(const std::string& path, Bytes& out, int64_t offset = 0, int64_t length = -1);
+// What can't be read may be whole all the same, and readable tomorrow: nobody may take it for empty and write over it.
+enum class Reading { done, missing, failed };
+
+// Unless it's done, `out` is empty and errno tells the reason. A negative length reads to the end.
+Reading read(const std::string& path, Bytes& out, int64_t offset = 0, int64_t length = -1);
 
 // All of it or nothing: false leaves `file` with as many bytes as before.
 bool append(int file, ByteSpan bytes);

@@ -7,7 +7,9 @@
 #include "engine/files/Paths.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 #include <mutex>
 #include <utility>
@@ -215,8 +217,8 @@ Bytes Files::bytes(std::string_view name) const {
         if (const SharedBytes cached = setup->hooks.cached(path)) return *cached;
     }
     Bytes bytes;
-    if (!disk::read(_state->disk(path), bytes)) {
-        log("files: %s can't be read", path.c_str());
+    if (disk::read(_state->disk(path), bytes) != disk::Reading::done) {
+        log("files: %s can't be read: %s", path.c_str(), std::strerror(errno));
         return {};
     }
     if (setup->hooks.decode) setup->hooks.decode(path, bytes);
@@ -230,7 +232,7 @@ std::string Files::text(std::string_view name) const {
 Bytes Files::range(std::string_view name, int64_t offset, int64_t length) const {
     const std::string path = fullPath(name);
     Bytes bytes;
-    if (path.empty() || length < 0 || !disk::read(_state->disk(path), bytes, offset, length)) {
+    if (path.empty() || length < 0 || disk::read(_state->disk(path), bytes, offset, length) != disk::Reading::done) {
         log("files: %.*s has no bytes at %lld", int(name.size()), name.data(), static_cast<long long>(offset));
     }
     return bytes;

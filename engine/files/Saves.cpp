@@ -1,9 +1,13 @@
 #include "engine/files/Saves.h"
 
 #include "engine/app/Services.h"
+#include "engine/base/Log.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 
+#include <cerrno>
+#include <cstring>
 #include <utility>
 
 namespace engine {
@@ -26,14 +30,28 @@ Saves::~Saves() {
 std::optional<std::string> Saves::read(const std::string& name) const {
     if (const Value newer = _settings.get(kOnItsWay + name); !newer.isNone()) return newer.toText();
     const std::string folder = _files.getWritablePath();
-    if (folder.empty() || !_files.exists(folder + name)) return std::nullopt;
-    return _files.text(folder + name);
+    if (folder.empty()) return std::nullopt;
+    Bytes contents;
+    switch (disk::read(folder + name, contents)) {
+    case disk::Reading::done: return std::string(asText(contents));
+    case disk::Reading::missing: return std::nullopt;
+    case disk::Reading::failed: break;
+    }
+    log("saves: %s can't be read, and this run keeps nothing: %s", name.c_str(), std::strerror(errno));
+    _settings.freeze();
+    return std::nullopt;
 }
 
 void Saves::put(const std::string& name, std::string contents) {
     _settings.setText(kOnItsWay + name, std::move(contents));
     _settings.flush();   // else a power cut could leave the new file beside the old settings
     _hasNews = true;
+}
+
+bool Saves::replace(const std::string& name, std::string_view contents) {
+    if (!_settings.isFrozen()) return _files.replaceFile(_files.getWritablePath() + name, contents);
+    log("saves: %s isn't saved in a run that keeps nothing", name.c_str());
+    return false;
 }
 
 void Saves::beforeNextWrite(const void* owner, std::function<void()> handOver) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -14,6 +15,9 @@ class Settings;
 // in `settings()` is saved together or not at all. So a star and what it paid for never part in a kill, and nobody
 // thinks about the order of saves. Engine thread only.
 //
+// A save that can't be read is never taken for an empty one. The run plays on without it, and keeps nothing of all this
+// from then on: when the disk answers again, the next start has everything.
+//
 // New contents first go into the settings' log, in one piece with the frame's settings, and only then into their files.
 // A start that finds them in the log finishes the job. What couldn't be written is tried again.
 class Saves {
@@ -21,9 +25,13 @@ public:
     Saves(Files& files, Settings& settings);
     ~Saves();   // writes what is open
 
-    // The newest contents, whether they have reached their file or not. Nothing when there is no such file.
+    // The newest contents, whether they have reached their file or not. Nothing when there is no such file, or none
+    // that can be read.
     std::optional<std::string> read(const std::string& name) const;
     void put(const std::string& name, std::string contents);
+    // At once and by itself, for a file that has no part in the player's progress. False, with a log line, when it
+    // isn't saved.
+    bool replace(const std::string& name, std::string_view contents);
 
     // For owners that change often: `handOver` runs once before the next write, and calls `put`.
     void beforeNextWrite(const void* owner, std::function<void()> handOver);

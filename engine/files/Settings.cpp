@@ -12,6 +12,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <mutex>
+#include <span>
 #include <unistd.h>
 #include <utility>
 #include <vector>
@@ -30,6 +31,9 @@ constexpr uint8_t kMoreFollow = 0x80;
 
 // How much stale matter a log may carry: little at the start, when there is time to write it anew.
 constexpr size_t kStaleAtStart = size_t(1) << 20, kStaleWhileRunning = size_t(16) << 20;
+
+// In bytes whose checksum is tried: about a second.
+constexpr size_t kLongestSearch = size_t(1) << 30;
 
 static_assert(std::endian::native == std::endian::little, "numbers are stored as they lie in memory");
 
@@ -75,6 +79,30 @@ size_t putRecord(Bytes& out, std::string_view key, const Value& value, bool more
     return out.size() - start;
 }
 
+// The body of a record that begins here, if its lengths can be right; empty otherwise.
+ByteSpan bodyAt(ByteSpan log, size_t at) {
+    if (log.size() - at < kRecordHead + kFixedPart) return {};
+    const size_t length = take<uint32_t>(log, at), room = log.size() - at - kRecordHead;
+    if (length < kFixedPart || length > room) return {};
+    const ByteSpan body = log.subspan(at + kRecordHead, length);
+    return take<uint32_t>(body, 1) <= length - kFixedPart ? body : ByteSpan();
+}
+
+// The first whole record from here on; the log's end when there is none. Behind damage it may begin at any byte.
+size_t findRecord(ByteSpan log, size_t at) {
+    for (size_t tried = 0; at < log.size() && tried < kLongestSearch; ++at) {
+        const ByteSpan body = bodyAt(log, at);
+        if (!body.empty() && take<uint32_t>(log, at + 4) == checksum(body)) return at;
+        tried += body.size();
+    }
+    return log.size();
+}
+
+// Whether a process that was killed may have left this as its last write: its record would reach further.
+bool isTorn(ByteSpan tail) {
+    return tail.size() < kRecordHead || take<uint32_t>(tail) > tail.size() - kRecordHead;
+}
+
 // False when the value doesn't have the size of its kind.
 bool takeValue(uint8_t kind, ByteSpan bytes, Value& value) {
     const auto number = [&]<class T>(T) {
@@ -112,6 +140,7 @@ struct Settings::State {
     size_t allowedStale = kStaleWhileRunning;
     bool hasComplained = false;
     bool wantsDisk = false;
+    bool isFrozen = false;
 
     explicit State(std::string p) : path(std::move(p)) {
         if (!path.empty()) load();
@@ -123,40 +152,53 @@ struct Settings::State {
 
     void load() {
         Bytes log;
-        if (!disk::read(path, log) && disk::isFile(path)) return setAside();
-        if (log.empty()) return;
-        const std::string_view start = asText(log).substr(0, kHeader.size());
-        if (start != kHeader) {
-            // A process that was killed at its very first write leaves a part of the header, which is as good as none.
-            if (!kHeader.starts_with(start)) setAside();
+        if (disk::read(path, log) == disk::Reading::failed) {
+            engine::log("settings: %s can't be read, and nothing is kept: %s", path.c_str(), std::strerror(errno));
+            isFrozen = true;
             return;
         }
-        size = readRecords(log);
-        if (size < log.size()) {
+        const std::string_view start = asText(log).substr(0, kHeader.size());
+        // A process that was killed at its very first write leaves a part of the header, which is as good as none.
+        if (log.size() < kHeader.size() && kHeader.starts_with(start)) return;
+        if (start != kHeader && findRecord(log, start.size()) == log.size()) return setAside();
+
+        const bool isDamaged = readRecords(log) || start != kHeader;
+        if (isDamaged) {
+            keepCopy(log);
+        } else if (size < log.size()) {
             engine::log("settings: %s: %zu torn bytes at the end are dropped", path.c_str(), log.size() - size);
             if (::truncate(path.c_str(), off_t(size)) != 0) writeAnew();
         }
         if (isMostlyStale(kStaleAtStart)) writeAnew();
     }
 
-    // Answers where the last whole write ends. A damaged record before it costs only its own value.
-    size_t readRecords(ByteSpan log) {
-        size_t at = kHeader.size(), end = at;
-        std::vector<ByteSpan> ofOneWrite;
-        while (log.size() - at >= kRecordHead) {
-            const size_t length = take<uint32_t>(log, at);
-            if (length < kFixedPart || length > log.size() - at - kRecordHead) break;
-            const ByteSpan body = log.subspan(at + kRecordHead, length);
-            const bool isWhole = take<uint32_t>(log, at + 4) == checksum(body);
-            at += kRecordHead + length;
-            if (!isWhole) continue;
-            ofOneWrite.push_back(body);
-            if (body[0] & kMoreFollow) continue;
-            for (const ByteSpan record : ofOneWrite) readRecord(record);
-            ofOneWrite.clear();
-            end = at;
+    // Answers whether more is lost than a last write that was torn.
+    //
+    // A write with a gap has arrived if a whole one follows: then the gap costs no more than itself. The last one would
+    // count by half, so it doesn't count at all.
+    bool readRecords(ByteSpan log) {
+        std::vector<ByteSpan> records;
+        size_t arrived = 0, at = size = kHeader.size();
+        bool isDamaged = false, isAmidWrite = false, hasGap = false;
+        for (size_t next; (next = findRecord(log, at)) < log.size();) {
+            isDamaged = isDamaged || next > at;
+            hasGap = hasGap || (isAmidWrite && next > at);
+            records.push_back(bodyAt(log, next));
+            at = next + kRecordHead + records.back().size();
+            isAmidWrite = (records.back()[0] & kMoreFollow) != 0;
+            if (isAmidWrite || std::exchange(hasGap, false)) continue;
+            arrived = records.size();
+            size = at;
         }
-        return end;
+        for (const ByteSpan record : std::span(records).first(arrived)) readRecord(record);
+        return isDamaged || !isTorn(log.subspan(at));
+    }
+
+    // The log itself is damaged no longer then. Without room for the copy it stays as it is.
+    void keepCopy(ByteSpan log) {
+        const std::string copy = path + ".damaged";
+        engine::log("settings: %s is damaged; a copy is kept as %s", path.c_str(), copy.c_str());
+        if (!disk::replace(copy, log) || !writeAnew()) size = log.size();
     }
 
     void readRecord(ByteSpan body) {
@@ -198,7 +240,7 @@ struct Settings::State {
     }
 
     bool write() {
-        if (!writeChanges()) return false;
+        if (isFrozen || !writeChanges()) return false;
         if (std::exchange(wantsDisk, false) && file >= 0) ::fdatasync(file);
         return true;
     }
@@ -356,6 +398,16 @@ bool Settings::write() {
 void Settings::flush() {
     const std::lock_guard lock(_state->mutex);
     _state->wantsDisk = true;
+}
+
+void Settings::freeze() {
+    const std::lock_guard lock(_state->mutex);
+    _state->isFrozen = true;
+}
+
+bool Settings::isFrozen() const {
+    const std::lock_guard lock(_state->mutex);
+    return _state->isFrozen;
 }
 
 void Settings::writeAll() {

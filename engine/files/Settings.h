@@ -13,7 +13,8 @@ namespace engine {
 // a killed process loses at most one frame, and all of that one. Texts may be large.
 //
 // The file is a log: each record has a length, a checksum, a kind, the key and the value. A torn tail is dropped; a log
-// that is mostly stale is written anew. A file of another kind, or one that can't be read, is set aside.
+// that is mostly stale is written anew. Damage costs only the records that it hit, and a copy is kept as NAME.damaged.
+// A file of another kind becomes NAME.damaged itself. One that can't be read stays as it is, and the store is frozen.
 class Settings {
 public:
     explicit Settings(std::string path);   // "" keeps nothing
@@ -40,6 +41,11 @@ public:
 
     bool write();   // to the file; the Runner calls it for every open store. False: it is tried again next time
     void flush();   // the next write goes through to the disk; never at once, which would save half a frame
+
+    // From now on nothing reaches the disk, and `write` answers false. For a run that couldn't read what the player
+    // has.
+    void freeze();
+    bool isFrozen() const;
 
     static void writeAll();
     static void flushAll();   // and writes

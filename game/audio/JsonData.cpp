@@ -1,6 +1,7 @@
 #include "game/audio/JsonData.h"
 
 #include "engine/files/Files.h"
+#include "engine/files/Saves.h"
 #include "engine/files/Settings.h"
 
 namespace zv {
@@ -24,7 +25,7 @@ int JsonData::get(int key, int defaultValue) const {
 
 bool JsonData::saveData() {
     const std::string text = Json(_data).write();
-    if (_useFile) return engine::files().replaceFile(path(), text);
+    if (_useFile) return engine::saves().replace(_name, text);
     if (engine::settings().getText(_name) == text) return true;   // the disk makes the game wait
     engine::settings().setText(_name, text);
     engine::settings().flush();
@@ -32,7 +33,7 @@ bool JsonData::saveData() {
 }
 
 std::string JsonData::loadData() {
-    const std::string text = _useFile ? engine::files().text(path()) : engine::settings().getText(_name);
+    const std::string text = _useFile ? engine::saves().read(_name).value_or("") : engine::settings().getText(_name);
     Json::Error error;
     _data = Json::parse(text, &error).toObject();
     return error.reason;
@@ -40,15 +41,11 @@ std::string JsonData::loadData() {
 
 void JsonData::deleteData() {
     if (_useFile) {
-        engine::files().removeFile(path());
+        engine::files().removeFile(engine::files().getWritablePath() + _name);
     } else {
         engine::settings().setText(_name, "");
         engine::settings().flush();
     }
-}
-
-std::string JsonData::path() const {
-    return engine::files().getWritablePath() + _name;
 }
 
 }   // namespace zv

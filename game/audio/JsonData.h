@@ -19,8 +19,6 @@ public:
     void deleteData();        // what is stored; the numbers stay
 
 private:
-    std::string path() const;
-
     std::string _name;
     bool _useFile = false;
     engine::Json::Object _data;

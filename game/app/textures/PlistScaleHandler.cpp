@@ -32,7 +32,8 @@ std::vector<std::string> PlistScaleHandler::_getScalePlists() const {
     const auto& made = _record.texturescalemd5s();
     for (const auto& [texture, checksum] : _config.toObject()) {
         const auto copy = made.find(texture);
-        if (copy == made.end() || copy->second != checksum.toText()) textures.push_back(texture);
+        const bool isMade = copy != made.end() && copy->second == checksum.toText();
+        if (!isMade || !files().exists(folder() + texture)) textures.push_back(texture);
     }
     return textures;
 }

@@ -20,9 +20,8 @@ bool protobufLoad(const std::string& name, google::protobuf::MessageLite& messag
 }
 
 bool protobufSave(const std::string& name, const google::protobuf::MessageLite& message) {
-    engine::Files& files = engine::files();
     std::string bytes;
-    return message.SerializeToString(&bytes) && files.replaceFile(files.getWritablePath() + name, bytes);
+    return message.SerializeToString(&bytes) && engine::saves().replace(name, bytes);
 }
 
 SavedMessage::SavedMessage(std::string name, google::protobuf::MessageLite& message) :

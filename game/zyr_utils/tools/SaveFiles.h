@@ -11,8 +11,8 @@ namespace zyrutils {
 
 // One message in one file below the writable folder. For the player's progress take `SaveFile`.
 //
-// False when there is no such file, or when it can't be read: then it is set aside as NAME.damaged and the message is
-// empty.
+// When it answers false, the message is empty. A file that makes no sense is set aside as NAME.damaged. One that can't
+// be read is never written over, since from then on the run keeps nothing (`engine::Saves`).
 bool protobufLoad(const std::string& name, google::protobuf::MessageLite& message);
 
 // At once, and by itself. The old file stays whole until the new one is on the disk. False, with a log line, when it
@@ -49,7 +49,7 @@ template <class Message> class SaveFile {
 public:
     explicit SaveFile(std::string name) : _file(std::move(name), _message) {}
 
-    // False for a new player, and for a damaged file: the message began empty.
+    // False for a new player, and for a file that is damaged or can't be read: the message began empty.
     bool wasFound() const { return _file.wasFound(); }
 
     const Message& operator*() const { return _message; }

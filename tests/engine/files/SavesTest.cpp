@@ -2,6 +2,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "tests/support/SickDisk.h"
 #include "tests/support/TempFolder.h"
 
 #include <gtest/gtest.h>
@@ -78,6 +79,22 @@ TEST(Saves, aKillNeverPartsFilesAndSettings) {
         reached = number;
     }
     EXPECT_GE(reached, 10);
+}
+
+TEST(Saves, areNeverReplacedByARunThatCouldntReadThem) {
+    const TempFolder folder;
+    Game(folder).frame(7);
+    {
+        Game game(folder);
+        {
+            const SickDisk sick;
+            EXPECT_FALSE(game.saves.read("stars"));
+        }
+        game.frame(8);
+        EXPECT_EQ(game.number(), 8);
+        EXPECT_FALSE(game.saves.replace("stars", "8"));
+    }
+    EXPECT_EQ(Game(folder).number(), 7);
 }
 
 TEST(Saves, keepWhatAFileCantTakeAndTryAgain) {

@@ -1,10 +1,13 @@
 #include "engine/files/Settings.h"
 
+#include "tests/support/SickDisk.h"
 #include "tests/support/TempFolder.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <csignal>
+#include <optional>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <thread>
@@ -97,16 +100,55 @@ TEST_F(SettingsTest, survivesACutAnywhere) {
     EXPECT_EQ(last, 3);
 }
 
+// Whichever bit turns: a length, a checksum, the file's own header.
 TEST_F(SettingsTest, losesOnlyADamagedValue) {
+    const std::vector<std::string> keys{"one", "two", "three"};
     {
         Settings settings(path);
-        for (const char* key : {"one", "two", "three"}) settings.setText(key, key), settings.write();
+        for (const std::string& key : keys) settings.setText(key, key), settings.write();
     }
-    std::string bytes = folder.read("s");
-    bytes[bytes.rfind("two")] = 'T';
-    folder.write("s", bytes);
-    const Settings settings(path);
-    EXPECT_EQ(settings.getText("one") + settings.getText("two", "-") + settings.getText("three"), "one-three");
+    const std::string whole = folder.read("s");
+    const size_t last = whole.find("three") - 13;
+    for (size_t bit = 0; bit < whole.size() * 8; bit += 3) {
+        SCOPED_TRACE(bit);
+        std::string damaged = whole;
+        damaged[bit / 8] = char(damaged[bit / 8] ^ 1 << bit % 8);
+        folder.write("s", damaged);
+        for (const char* start : {"first", "second"}) {
+            SCOPED_TRACE(start);
+            const Settings settings(path);
+            const auto isThere = [&settings](const std::string& key) { return settings.getText(key) == key; };
+            EXPECT_GE(std::ranges::count_if(keys, isThere), 2);
+        }
+        if (bit / 8 >= last) continue;   // a last write that was torn leaves no copy
+        EXPECT_EQ(folder.read("s.damaged"), damaged);
+    }
+}
+
+// In the last write a gap may come from a power cut, and half a frame must not count.
+TEST_F(SettingsTest, aGapCostsTheWholeLastWriteOnly) {
+    const auto writeBoth = [this](int value) {
+        Settings settings(path);
+        for (const char* key : {"stars", "tasks", "level"}) settings.setInt(key, value);
+        settings.write();
+    };
+    const auto read = [this] {
+        const Settings settings(path);
+        return std::to_string(settings.getInt("stars")) + std::to_string(settings.getInt("tasks")) +
+               std::to_string(settings.getInt("level"));
+    };
+    writeBoth(1);
+    writeBoth(2);
+    std::string damaged = folder.read("s");
+    damaged[damaged.rfind("tasks")] = 'T';
+    folder.write("s", damaged);
+    EXPECT_EQ(read(), "111");
+
+    folder.write("s", damaged);
+    const std::string other = folder / "other";
+    Settings(other).setInt("more", 1);
+    folder.write("s", damaged + folder.read("other").substr(10));
+    EXPECT_EQ(read(), "212");
 }
 
 TEST_F(SettingsTest, setsAForeignFileAside) {
@@ -116,19 +158,15 @@ TEST_F(SettingsTest, setsAForeignFileAside) {
     EXPECT_EQ(Settings(path).getInt("a"), 1);
 }
 
-TEST_F(SettingsTest, setsAFileAsideThatCantBeRead) {
+TEST_F(SettingsTest, leavesAFileAloneThatCantBeRead) {
     Settings(path).setInt("a", 1);
-    const std::string before = folder.read("s");
-    rlimit usual{};
-    getrlimit(RLIMIT_NOFILE, &usual);
-    const rlimit none{0, usual.rlim_max};   // as when too many files are open
-    setrlimit(RLIMIT_NOFILE, &none);
+    std::optional<SickDisk> sick(std::in_place);
     Settings settings(path);
-    setrlimit(RLIMIT_NOFILE, &usual);
-    settings.setInt("b", 2);
-    settings.write();
-    EXPECT_EQ(folder.read("s.damaged"), before);
-    EXPECT_EQ(Settings(path).getInt("b"), 2);
+    sick.reset();
+    settings.setInt("a", 2);
+    EXPECT_FALSE(settings.write());
+    EXPECT_EQ(settings.getInt("a"), 2);
+    EXPECT_EQ(Settings(path).getInt("a"), 1);
 }
 
 TEST_F(SettingsTest, writesAStaleLogAnew) {
