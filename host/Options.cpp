@@ -71,10 +71,11 @@ constexpr Option kOptions[] = {
     {"--language", "CODE", "such as en, de or pt-BR, instead of the system's", readWord<&Options::language>},
     {"--saves", "FOLDER", "where settings and progress are kept", readPath<&Options::saves>},
     {"--assets", "FOLDER", "the game's compiled resources", readPath<&Options::assets>},
-    {"--at-home", nullptr, "begin with the first evening at home", switchOn<&Options::atHome>},
-    {"--skip-stories", nullptr, "begin as if the home's first chapter were over, too", switchOn<&Options::skipStories>},
-    {"--level", "N", "go on with this level of the sorting game", readLevel},
-    {"--items", "[wand]", "join the players who get its items from level 20 on", readItems},
+    {"--at-home", nullptr, "begin with the first evening at home *", switchOn<&Options::atHome>},
+    {"--skip-stories", nullptr, "begin as if the home's first chapter were over, too *",
+     switchOn<&Options::skipStories>},
+    {"--level", "N", "go on with this level of the sorting game *", readLevel},
+    {"--items", "[wand]", "join the players who get its items from level 20 on *", readItems},
     {"--debug-panel", nullptr, "a button for setting stars, level and task", switchOn<&Options::debugPanel>},
     {"--scene", "NAME", "open one scene file instead of the game", readWord<&Options::scene>},
     {"--replay", "FILE", "show the record of a sorting level instead of the game", readPath<&Options::replay>},
@@ -130,6 +131,7 @@ void printHelp(const char* program) {
         const std::string left = std::string(option.name) + (option.value ? std::string(" ") + option.value : "");
         std::printf("  %-18s %s\n", left.c_str(), option.help);
     }
+    std::puts("* This stays in the saves for good. To try it out, name a new folder with --saves.");
 }
 
 }   // namespace host

@@ -1,6 +1,8 @@
 #include "engine/app/Application.h"
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
+#include "engine/files/Disk.h"
+#include "engine/files/Files.h"
 #include "game/app/GameApplication.h"
 #include "game/app/debug/DebugFeatureUIController.h"
 #include "game/app/debug/Shortcuts.h"
@@ -8,6 +10,7 @@
 #include "host/Machine.h"
 #include "host/Options.h"
 #include "host/Phone.h"
+#include "host/SavesFolder.h"
 #include "host/gallery/Gallery.h"
 #include "host/match3/Match3Host.h"
 #include "host/match3/Swapper.h"
@@ -58,6 +61,21 @@ private:
     std::string _path;
 };
 
+std::string assetsFolder(const host::Options& options) {
+    return options.assets.empty() ? host::machine::assetsFolder() : options.assets;
+}
+
+// The first thing that the options name and nobody finds, or "".
+std::string findMissing(const host::Options& options) {
+    const std::string assets = assetsFolder(options);
+    if (!engine::disk::isFolder(assets)) return "folder " + assets;
+    if (!options.replay.empty() && !engine::disk::isFile(options.replay)) return "record " + options.replay;
+    if (options.scene.empty()) return "";
+    const bool hasEnding = options.scene.find('.') != std::string::npos;
+    const std::string scene = hasEnding ? options.scene : options.scene + ".zyream";
+    return engine::Files(assets, "").exists(scene) ? "" : "scene " + options.scene;
+}
+
 engine::StartOptions startOptions(const host::Options& options, const std::string& saves) {
     engine::StartOptions start;
     start.window = !options.headless;
@@ -66,7 +84,7 @@ engine::StartOptions startOptions(const host::Options& options, const std::strin
     start.sound = !start.virtualClock;
     start.paintWhenAsked = true;   // without a window nobody looks but the robot, now and then
     start.seed = options.seed;
-    start.assets = options.assets.empty() ? host::machine::assetsFolder() : options.assets;
+    start.assets = assetsFolder(options);
     start.saves = saves;
     start.language = options.language.empty() ? host::machine::language() : options.language;
     if (options.width) {
@@ -119,6 +137,12 @@ void runWithoutWindow(engine::Runner& runner) {
     while (!stopWanted && !engine::stage().isEnding()) runner.step();
 }
 
+// The window takes most signals for its closing, but not that of a terminal which closes.
+void runInWindow(engine::Runner& runner) {
+    std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    runner.loop();
+}
+
 // From the start of the game to its end. Played by the script, if there is one.
 int run(const host::Options& options, const robot::Script* script) {
     if (!options.headless && !host::machine::hasScreen()) {
@@ -126,11 +150,14 @@ int run(const host::Options& options, const robot::Script* script) {
         return EXIT_FAILURE;
     }
 
+    if (const std::string missing = findMissing(options); !missing.empty()) {
+        std::fprintf(stderr, "There is no %s\n", missing.c_str());
+        return EXIT_FAILURE;
+    }
     const std::string saves = options.saves.empty() ? host::machine::savesFolder() : options.saves;
-    std::error_code error;
-    std::filesystem::create_directories(saves, error);
-    if (error) {
-        std::fprintf(stderr, "%s, where progress is kept: %s\n", saves.c_str(), error.message().c_str());
+    const host::SavesFolder folder(saves);
+    if (!folder.problem().empty()) {
+        std::fprintf(stderr, "%s, where progress is kept: %s\n", saves.c_str(), folder.problem().c_str());
         return EXIT_FAILURE;
     }
 
@@ -155,10 +182,7 @@ int run(const host::Options& options, const robot::Script* script) {
     if (options.debugPanel) showDebugPanel();
 
     if (robot) return robot->play(*script) ? EXIT_SUCCESS : EXIT_FAILURE;
-    if (options.headless)
-        runWithoutWindow(runner);
-    else
-        runner.loop();
+    options.headless ? runWithoutWindow(runner) : runInWindow(runner);
     return EXIT_SUCCESS;
 }
 
