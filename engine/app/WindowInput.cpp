@@ -33,7 +33,7 @@ std::optional<Key> keyOf(SDL_Keycode code) {
 }   // namespace
 
 WindowInput::WindowInput(Runner& runner, Surface* surface) :
-    _runner(runner), _surface(surface && surface->getWindow() ? surface : nullptr) {
+    _runner(runner), _surface(surface && surface->getWindow() ? surface : nullptr), _wheel(runner) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a finger is no second mouse
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (_surface) SDL_StopTextInput();
@@ -47,6 +47,7 @@ void WindowInput::poll() {
     }
     SDL_Event event;
     while (SDL_PollEvent(&event)) take(event);
+    _wheel.step(stage().getDelta());
 }
 
 void WindowInput::take(const SDL_Event& event) {
@@ -68,6 +69,7 @@ void WindowInput::take(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button != SDL_BUTTON_LEFT) break;
         _mouseDown = true;
+        _wheel.end();
         SDL_CaptureMouse(SDL_TRUE);   // a drag may end outside the window
         _runner.touchDown(0, place(event.button.x, event.button.y));
         break;
@@ -79,6 +81,10 @@ void WindowInput::take(const SDL_Event& event) {
         _mouseDown = false;
         SDL_CaptureMouse(SDL_FALSE);
         _runner.touchUp(0, place(event.button.x, event.button.y));
+        break;
+
+    case SDL_MOUSEWHEEL:
+        if (!_mouseDown) _wheel.turn(event.wheel.preciseY, place(event.wheel.mouseX, event.wheel.mouseY));
         break;
 
     case SDL_FINGERDOWN: _runner.touchDown(finger(event.tfinger.fingerId, true), touched()); break;

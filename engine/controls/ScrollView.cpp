@@ -391,6 +391,21 @@ void ScrollView::visit(Renderer& renderer, const Mat4& parentTransform, uint32_t
     renderer.pop();
 }
 
+namespace {
+
+bool canZoomBelow(const Node* node, Vec2 point) {
+    if (!node || !node->isVisible()) return false;
+    const auto* view = dynamic_cast<const ScrollView*>(node);
+    if (view && view->getMinZoom() < view->getMaxZoom() && view->viewRectInWorld().contains(point)) return true;
+    return std::ranges::any_of(node->getChildren(), [point](const Node* child) { return canZoomBelow(child, point); });
+}
+
+}   // namespace
+
+bool canZoomAt(Vec2 point) {
+    return device().isMultiTouch() && canZoomBelow(stage().scene(), point);
+}
+
 bool isClippedAway(const Node* node, Vec2 point) {
     for (const Node* parent = node->getParent(); parent; parent = parent->getParent()) {
         const auto* view = dynamic_cast<const ScrollView*>(parent);

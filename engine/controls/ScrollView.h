@@ -128,6 +128,9 @@ private:
     uint32_t _missedFlags = 0;   // while the view lay outside the picture
 };
 
+// Whether two fingers at this point of the world can zoom a view that is shown there.
+bool canZoomAt(Vec2 point);
+
 // Whether this point of the world lies outside the view of a clipping ancestor, so that nothing is seen or touched
 // there.
 bool isClippedAway(const Node* node, Vec2 point);

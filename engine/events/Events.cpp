@@ -110,6 +110,8 @@ struct Events::State {
     // Ends the touch before anyone hears of it, so that the same finger may come down again.
     void end(const std::shared_ptr<Finger>& finger, std::function<void(Touch*, TouchEvent*)> TouchListener::*what) {
         finger->ending = true;
+        // One that is cancelled rests, so that it throws nothing.
+        if (what == &TouchListener::cancelled) finger->touch->moveTo(finger->touch->getLocation());
         tell(*finger, what);
         std::erase(fingers, finger);
     }

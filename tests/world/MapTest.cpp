@@ -1,3 +1,4 @@
+#include "engine/app/WheelPinch.h"
 #include "game/base_world/map/BlockZorderMgr.h"
 #include "tests/world/WorldTest.h"
 
@@ -113,6 +114,27 @@ TEST_F(Map, zoomsRoundThePinchWithinItsLimits) {
         runner->touchUp(1, middle + Vec2(c.apart / 2, 0));
         runner->run(0.3f);
         EXPECT_NEAR(map().getZoom(), c.released, 0.001f);
+    }
+}
+
+// The place under the pointer stays. Where the wheel is turned far beyond a limit the map comes back a little, round
+// the middle of the view.
+TEST_F(Map, zoomsByTheWheel) {
+    openInTheMiddle();
+    const Vec2 pointer(230, 730), place = map().getContainer()->toLocal(pointer);
+    engine::WheelPinch wheel(*runner);
+    const auto turn = [&](int notches) {
+        for (int i = 0; i < std::abs(notches) * 4 + 40; ++i) {
+            if (i % 4 == 0 && i / 4 < std::abs(notches)) wheel.turn(notches > 0 ? 1 : -1, pointer);
+            wheel.step(1 / 60.f);
+            runner->step();
+        }
+    };
+    for (const int notches : {1, 3, 12, -1, -3}) {
+        SCOPED_TRACE(notches);
+        turn(notches);
+        EXPECT_LT(map().getContainer()->toWorld(place).distance(pointer), 10);
+        EXPECT_LE(map().getZoom(), 2);
     }
 }
 

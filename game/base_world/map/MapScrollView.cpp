@@ -124,9 +124,7 @@ void MapScrollView::onTouchMoved(Touch* touch, TouchEvent*) {
 }
 
 void MapScrollView::onTouchEnded(Touch* touch, TouchEvent* event) {
-    const bool endsPinch = _touches.size() == 2;
-    onTouchCancelled(touch, event);
-    if (endsPinch && _touches.size() == 1) setZoom(limitedZoom(getZoom()), true);
+    MapScrollView::onTouchCancelled(touch, event);
 }
 
 // Also while the map is unseen: a finger that stayed on the list would spoil all later ones.
@@ -137,6 +135,7 @@ void MapScrollView::onTouchCancelled(Touch* touch, TouchEvent*) {
     _touches.erase(found);
     if (_touches.empty()) _dragging = _moved = false;
     if (isShown()) handleReleaseLogic(touch);
+    if (_touches.size() == 1) setZoom(limitedZoom(getZoom()), true);   // the end of a pinch
 }
 
 void MapScrollView::dragWith(Touch* touch) {

@@ -44,6 +44,13 @@ SDL_Event text(const char* text) {
     return event;
 }
 
+SDL_Event key(SDL_Keycode code) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = code;
+    return event;
+}
+
 TEST(WindowTest, bringsItsEventsToTheStage) {
     { Runner hidden({.width = 1, .height = 1}); }   // keeps the driver loaded, else its own memory looks lost
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -67,12 +74,23 @@ TEST(WindowTest, bringsItsEventsToTheStage) {
     listener->began = say("down");
     listener->moved = say("move");
     listener->ended = say("up");
-    events().takeKeyboard(&log, {[&log](const std::string& typed) { log += typed + "\n"; }, {}});
+    const auto typed = [&log](const std::string& text) { log += text + "\n"; };
+    const auto pressed = [&log](Key key) {
+        log += key == Key::backspace ? "back\n" : key == Key::enter ? "enter\n" : "?\n";
+    };
+    events().takeKeyboard(&log, {typed, pressed});
 
     std::vector<SDL_Event> coming = {
         mouse(SDL_MOUSEMOTION, 5, 5),   // no button is down
-        mouse(SDL_MOUSEBUTTONDOWN, 10, 20), finger(SDL_FINGERDOWN, 0.5f, 0.5f), mouse(SDL_MOUSEMOTION, 20, 20),
-        finger(SDL_FINGERUP, 0.5f, 0.25f),  mouse(SDL_MOUSEBUTTONUP, 20, 300),  text("梅"),
+        mouse(SDL_MOUSEBUTTONDOWN, 10, 20),
+        finger(SDL_FINGERDOWN, 0.5f, 0.5f),
+        mouse(SDL_MOUSEMOTION, 20, 20),
+        finger(SDL_FINGERUP, 0.5f, 0.25f),
+        mouse(SDL_MOUSEBUTTONUP, 20, 300),
+        text("梅"),
+        key(SDLK_BACKSPACE),
+        key(SDLK_RETURN),
+        key(SDLK_a),
         SDL_Event{.type = SDL_QUIT},
     };
     scene->once("begin", 0, [&coming](float) {
@@ -85,7 +103,9 @@ TEST(WindowTest, bringsItsEventsToTheStage) {
                    "move 0 at 80,1120\n"
                    "up 1 at 340,900\n"
                    "up 0 at 80,0\n"
-                   "梅\n");
+                   "梅\n"
+                   "back\n"
+                   "enter\n");
     events().releaseKeyboard(&log);
 }
 
