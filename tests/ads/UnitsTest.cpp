@@ -50,6 +50,27 @@ TEST_F(UnitsTest, tellWhoeverWantsToHearOfALoad) {
     EXPECT_THAT(heard, ElementsAre("starts", "loaded"));
 }
 
+TEST_F(UnitsTest, reportToTheLastListenerWhenNoOtherIsNamed) {
+    struct : AdPreloadListener {
+        void onLoadSuccess(AdAdapter*) override { ++loads; }
+        void onLoadTimeout(AdAdapter*) override { ++timeouts; }
+        int loads = 0, timeouts = 0;
+    } listener;
+    start();
+    for (const AdShowType type : {ShowVideo, ShowBanner}) {
+        AdAdapter* ad = unit(type, getAdshowTypeString(type));
+        ad->preload(&listener);
+        pass(1);
+        ad->preload();
+        pass(1);
+    }
+    EXPECT_EQ(listener.loads, 4);
+    layer->network.description = json("{'units':{'all':{'answers':false}}}");
+    for (const char* adKey : {"video", "banner"}) unit(ShowVideo, adKey)->preload();
+    pass(50, 1);
+    EXPECT_EQ(listener.timeouts, 1) << "nobody watches the time of the banner";
+}
+
 TEST_F(UnitsTest, giveTheGameBackToWhoHasOnlyTwoFunctions) {
     network = "{'units':{'stuck':{'opens':false}}}";
     start();

@@ -9,8 +9,8 @@
 
 namespace ad {
 
-// A trained model of boosted trees that sorts rows of numbers into two classes; xgboost runs it, on the caller's
-// thread alone. Both operations answer what went wrong, "" when nothing did.
+// A trained model of boosted trees that sorts rows of numbers into two classes; xgboost runs it. A load may take all
+// cores for a moment, a prediction only the caller's thread. Both answer what went wrong, "" when nothing did.
 class TreeModel {
 public:
     // The old model is gone in any case.
