@@ -98,9 +98,12 @@ size_t findRecord(ByteSpan log, size_t at) {
     return log.size();
 }
 
-// Whether a process that was killed may have left this as its last write: its record would reach further.
+// Whether a process that was killed may have left this as its last write: its record would reach further. In a long
+// tail the search for others may have given up, so that is never taken for one.
 bool isTorn(ByteSpan tail) {
-    return tail.size() < kRecordHead || take<uint32_t>(tail) > tail.size() - kRecordHead;
+    constexpr size_t kSearchedWhole = size_t(1) << 15;
+    if (tail.size() < kRecordHead) return true;
+    return tail.size() < kSearchedWhole && take<uint32_t>(tail) > tail.size() - kRecordHead;
 }
 
 // False when the value doesn't have the size of its kind.

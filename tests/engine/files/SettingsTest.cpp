@@ -151,6 +151,15 @@ TEST_F(SettingsTest, aGapCostsTheWholeLastWriteOnly) {
     EXPECT_EQ(read(), "212");
 }
 
+TEST_F(SettingsTest, keepsACopyBeforeMuchIsCutOff) {
+    Settings(path).setText("tale", std::string(40'000, 'x'));
+    std::string damaged = folder.read("s");
+    damaged[12] = 0x40;   // a length beyond the end, as that of a torn write
+    folder.write("s", damaged);
+    EXPECT_FALSE(Settings(path).has("tale"));
+    EXPECT_EQ(folder.read("s.damaged"), damaged);
+}
+
 TEST_F(SettingsTest, setsAForeignFileAside) {
     folder.write("s", "{\"json\":1}");
     Settings(path).setInt("a", 1);
