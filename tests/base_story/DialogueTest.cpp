@@ -166,6 +166,17 @@ TEST_F(Dialogues, aSkipAtAnyMomentEndsOnceAndLeavesTheNextOneAlone) {
     }
 }
 
+TEST_F(Dialogues, aStoppedOneTellsNobodyAndMakesRoom) {
+    dialogues.stop();   // nothing
+    ASSERT_TRUE(talk(chat));
+    runner.run(0.6f);
+    dialogues.stop();
+    EXPECT_TRUE(top->getChildren().empty());
+    EXPECT_TRUE(talk(chat));
+    runner.run(0.6f);
+    EXPECT_EQ(ends, 0);
+}
+
 TEST_F(Dialogues, aPictureStaysUntilAStepSaysOtherwise) {
     std::vector<DialogInfo> steps(3, step("<"));
     steps[0].cg = {"emoji", "heart"};

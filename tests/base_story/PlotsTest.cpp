@@ -1,3 +1,5 @@
+#include "engine/events/Events.h"
+#include "game/base_story/Classes/Module/StoryMessages.h"
 #include "game/base_story/Classes/Module/data/StoryTexts.h"
 #include "game/proto/ObjectEvent.pb.h"
 #include "game/zyream/timeline/SoundPort.h"
@@ -106,6 +108,38 @@ TEST_F(Plots, aStopWaitsForWhatRunsAndTellsNobody) {
     EXPECT_THAT(takeNotes(), ElementsAre("late", "next", "second succeeded"));
 }
 
+TEST_F(Plots, aForcedStopMakesWayAtOnceWhateverRuns) {
+    engine::events().listen(message::kEntered, [&] { noted.push_back("enter"); });
+    engine::events().listen(message::kLeft, [&] { noted.push_back("leave"); });
+    draft.event("a");
+    draft.event("late").set_delay(1);
+    draft.event("wait");
+    draft.event("z", {"wait"});
+    playDraft("first");
+    EXPECT_THAT(stories().getFinishedPlots(), ElementsAre("a"));
+    EXPECT_THAT(stories().getRunningPlots(), ElementsAre("late", "wait"));
+    EXPECT_THAT(stories().getWaitingPlots(), ElementsAre("z"));
+    draft.event("next");
+    playDraft("second");
+
+    stories().forceStopStory();
+    endEvent("wait");
+    runner.run(2);
+    EXPECT_THAT(noted, ElementsAre("enter", "a", "wait", "leave", "enter", "next", "leave", "second succeeded"));
+    EXPECT_THAT(stories().getRunningPlots(), IsEmpty());
+}
+
+TEST_F(Plots, aForcedStopByAPlotKeepsTheRestOfItsTurnFromBeginning) {
+    auto& postEvent = zyream::SoundPort::plug().postEvent;
+    const auto before = std::exchange(postEvent, [](const std::string&, bool) { stories().forceStopStory(); });
+    draft.add("a", "背景音乐");
+    draft.event("b");
+    playDraft();
+    postEvent = before;
+    EXPECT_THAT(noted, IsEmpty());
+    EXPECT_FALSE(stories().isPlaying());
+}
+
 TEST_F(Plots, aStoryFailsOnceAndMakesWayEvenWhenNobodyStopsIt) {
     draft.object("a", "nothing", "装修");
     draft.object("b", "sofa", "unknown");
@@ -160,6 +194,17 @@ TEST_F(Plots, aStepThatIsRefusedFailsTheStory) {
     playDraft();
     runner.run(2);
     EXPECT_THAT(noted, ElementsAre("sofa lift", "sofa refused", "tale failed"));
+}
+
+TEST_F(Plots, aStepThatIsRefusedBehindItsPlotsEndFailsTheStoryToo) {
+    teachFurniture({{"lift", "plot结束"}, {"refused", ""}});
+    draft.object("a", "sofa", "mend");
+    draft.event("wait", {"a"});
+    playDraft();
+    runner.run(2);
+    endEvent("wait");
+    EXPECT_THAT(noted, ElementsAre("sofa lift", "wait", "sofa refused", "tale failed"));
+    EXPECT_FALSE(stories().isPlaying());
 }
 
 TEST_F(Plots, aFakePlayLeavesOnlyTheThingsChanged) {

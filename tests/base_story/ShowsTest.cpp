@@ -85,6 +85,27 @@ TEST_F(Shows, aCutSceneThatIsReplacedEndsItsPlotAndSparesTheNewOne) {
     EXPECT_TRUE(top->getChildren().empty());
 }
 
+TEST_F(Shows, scriptsAreAnsweredByWhomTheGameHasNamedFirst) {
+    bs_template_anim_proto::TemplateAnimConfig table;
+    for (const char* name : {"门铃代理", "黑屏转场代理"}) {
+        auto& entry = (*table.mutable_template_anims())[name];
+        entry.set_type("vorbel");
+        entry.set_file_name("黑屏文字.zyream");
+        entry.mutable_custom_data()->mutable_vorbel()->set_vorbel_delegate_name(name);
+    }
+    write("模版动画配置.pb", table);
+    const auto answer = [&](TemplateAnim&, const auto& question) { noted.push_back(question.notifyParam); };
+    for (const char* name : {"门铃代理", "黑屏转场代理"}) {
+        stories().registerVorbelDelegate(name, answer);
+        stories().registerVorbelDelegate(name, {});
+        CGManager pictures;
+        pictures.play(top, {name, "in", {{"文本", name}}});
+        runner.run(0.5f);
+        EXPECT_TRUE(pictures.isPlaying());
+    }
+    EXPECT_THAT(noted, ElementsAre("门铃代理"));
+}
+
 TEST_F(Shows, eachKindOfAnimationEndsOnceOrIsRefused) {
     write("ball.skel", R"({"bones": [{"name": "root"}], "animations": {"hop": {"seconds": 0.5}}})");
     write("ball.atlas", R"({"pages": []})");

@@ -1,6 +1,7 @@
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 
 #include "engine/base/Single.h"
+#include "game/base_story/Classes/Module/ModuleController.h"
 #include "game/base_story/Classes/Module/data/StoryFile.h"
 #include "game/base_story/Classes/Module/player/StoryPlayer.h"
 
@@ -13,6 +14,10 @@ BaseStorySystem* BaseStorySystem::getInstance() {
 BaseStorySystem::BaseStorySystem() : _storyPlayer(std::make_unique<StoryPlayer>()) {}
 BaseStorySystem::~BaseStorySystem() = default;
 
+void BaseStorySystem::registerVorbelDelegate(const std::string& name, VorbelDelegate delegate) {
+    ModuleController::getInstance()->vorbelDelegates.add(name, std::move(delegate));
+}
+
 bool BaseStorySystem::playStory(const std::string& story, Callback onSuccess, Callback onFail) {
     return _storyPlayer->play(story, std::move(onSuccess), std::move(onFail));
 }
@@ -21,8 +26,24 @@ void BaseStorySystem::stopStory() {
     _storyPlayer->stop();
 }
 
+void BaseStorySystem::forceStopStory() {
+    _storyPlayer->forceStop();
+}
+
 bool BaseStorySystem::isPlaying() const {
     return _storyPlayer->isPlaying();
+}
+
+std::vector<std::string> BaseStorySystem::getFinishedPlots() const {
+    return _storyPlayer->getPlots(PlotPlayer::State::finished);
+}
+
+std::vector<std::string> BaseStorySystem::getRunningPlots() const {
+    return _storyPlayer->getPlots(PlotPlayer::State::running);
+}
+
+std::vector<std::string> BaseStorySystem::getWaitingPlots() const {
+    return _storyPlayer->getPlots(PlotPlayer::State::waiting);
 }
 
 void BaseStorySystem::fakePlayStory(const std::string& story) {

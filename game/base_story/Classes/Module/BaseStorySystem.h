@@ -2,6 +2,7 @@
 
 #include "engine/base/TextMap.h"
 #include "game/base_story/Classes/Module/BaseStoryDelegate.h"
+#include "game/base_story/Classes/Module/animations/VorbelDelegates.h"
 
 #include <functional>
 #include <memory>
@@ -27,13 +28,23 @@ public:
     void setBaseStoryDelegate(BaseStoryDelegate* delegate) { _delegate = delegate; }   // null: nobody; not ours
     BaseStoryDelegate* getBaseStoryDelegate() const { return _delegate; }
 
+    // For template animations that want more of the game than the usual delegates give. The first one of a name stays.
+    void registerVorbelDelegate(const std::string& name, VorbelDelegate delegate);
+
     // True when the story has begun in this call. One of the callbacks runs, once, maybe inside the call; none for a
     // story that was stopped before. It fails when its file can't be read, a plot can't be done, or plots wait for
     // what will never come.
     bool playStory(const std::string& story, Callback onSuccess, Callback onFail);
     // No further plot begins; the story is over when those under way are. Inside `onFail` it means that story only.
     void stopStory();
+    // The story is over at once, and the next one begins. What its plots have started goes on, and nobody hears of it.
+    void forceStopStory();
     bool isPlaying() const;
+
+    // The plots of the story that plays: their ids, ascending.
+    std::vector<std::string> getFinishedPlots() const;
+    std::vector<std::string> getRunningPlots() const;
+    std::vector<std::string> getWaitingPlots() const;
 
     // Leaves the things on the map as the story would, without showing anything.
     void fakePlayStory(const std::string& story);

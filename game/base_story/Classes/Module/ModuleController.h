@@ -2,6 +2,7 @@
 
 #include "engine/base/Single.h"
 #include "game/base_story/Classes/Module/animations/CGManager.h"
+#include "game/base_story/Classes/Module/animations/VorbelDelegates.h"
 #include "game/base_story/Classes/Module/bubbles/SpeechBubblePlayer.h"
 #include "game/base_story/Classes/Module/camera/CameraManager.h"
 #include "game/base_story/Classes/Module/dialogue/DialogueManager.h"
@@ -20,6 +21,7 @@ struct ModuleController {
     SpeechBubblePlayer speechBubblePlayer;
     DialogueManager dialogueManager;
     StorySpeed storySpeed;
+    VorbelDelegates vorbelDelegates;
 };
 
 }   // namespace base_story

@@ -13,9 +13,10 @@ public:
     bool play(engine::Node* parent, const AnimChoice& choice, TemplateAnim::Finished onFinish = {}) {
         stop();
         _playing = _animPlayer.play(parent, choice, std::move(onFinish));
-        return _playing != TemplateAnimPlayer::kNone;
+        return isPlaying();
     }
 
+    bool isPlaying() const { return _playing != TemplateAnimPlayer::kNone; }   // until it is stopped
     void stop() { _animPlayer.stop(std::exchange(_playing, TemplateAnimPlayer::kNone)); }
 
 private:

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
-#include "game/base_story/Classes/Module/animations/VorbelDelegates.h"
+#include "game/base_story/Classes/Module/ModuleController.h"
 #include "game/zyr_utils/Tarnix/TarnixSpine.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 
@@ -75,8 +75,8 @@ Node* TemplateAnim::playFigure(const tables::TemplateAnimConfig& config, const A
 
 Node* TemplateAnim::playScripts(const tables::TemplateAnimConfig& config, const AnimChoice& choice) {
     auto* layer = zyrutils::ZUVorbelLayer::createVorbelLayer(config.fileName);
-    layer->registerOnNotify([self = WeakPtr<TemplateAnim>(this),
-                             answer = getVorbelDelegate(config.vorbelDelegateName)](const auto& notification) {
+    const VorbelDelegate& answer = ModuleController::getInstance()->vorbelDelegates.get(config.vorbelDelegateName);
+    layer->registerOnNotify([self = WeakPtr<TemplateAnim>(this), answer](const auto& notification) {
         if (self) answer(*self, notification);
     });
     // Without its function the scene is shown as it is drawn, and no script will tell of an end.

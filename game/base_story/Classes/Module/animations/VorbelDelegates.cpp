@@ -23,20 +23,15 @@ void answerBlackScene(TemplateAnim& anim, const zyrutils::VorbelNotifyData& noti
     answerBasic(anim, notification);
 }
 
-constexpr struct {
-    std::string_view name;
-    VorbelDelegate delegate;
-} kDelegates[] = {
-    {"基础代理", answerBasic},
-    {"黑屏转场代理", answerBlackScene},
-};
+constexpr const char *kBasic = "基础代理", *kBlackScene = "黑屏转场代理";
 
 }   // namespace
 
-VorbelDelegate getVorbelDelegate(std::string_view name) {
-    for (const auto& entry : kDelegates)
-        if (entry.name == name) return entry.delegate;
-    return answerBasic;
+VorbelDelegates::VorbelDelegates() : _delegates{{kBasic, answerBasic}, {kBlackScene, answerBlackScene}} {}
+
+const VorbelDelegate& VorbelDelegates::get(const std::string& name) const {
+    const auto found = _delegates.find(name);
+    return found == _delegates.end() ? _delegates.at(kBasic) : found->second;
 }
 
 }   // namespace base_story

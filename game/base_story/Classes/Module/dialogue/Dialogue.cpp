@@ -54,9 +54,15 @@ void Dialogue::close() {
 }
 
 void Dialogue::finish() {
+    const Finished finished = std::exchange(_onFinish, {});
+    stop();
+    if (finished) finished();
+}
+
+void Dialogue::stop() {
+    _onFinish = {};
     _ui->silence();
     leave();
-    if (const Finished finished = std::exchange(_onFinish, {})) finished();
 }
 
 void Dialogue::playIn(DialogueAnimParams params) {

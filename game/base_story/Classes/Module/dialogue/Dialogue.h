@@ -27,6 +27,7 @@ public:
 
     // Once it has a parent. In the end it leaves that, and then calls back.
     void open();
+    void stop();   // at once, without calling back
 
 private:
     using Notification = zyrutils::VorbelNotifyData;

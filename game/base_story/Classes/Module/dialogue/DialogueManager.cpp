@@ -16,4 +16,8 @@ bool DialogueManager::play(const std::vector<DialogInfo>& steps, std::function<v
     return true;
 }
 
+void DialogueManager::stop() {
+    if (_dialogue) _dialogue->stop();
+}
+
 }   // namespace base_story

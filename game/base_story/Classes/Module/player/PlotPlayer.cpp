@@ -1,8 +1,10 @@
 #include "game/base_story/Classes/Module/player/PlotPlayer.h"
 
 #include "engine/base/Log.h"
+#include "engine/events/Events.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
+#include "game/base_story/Classes/Module/StoryMessages.h"
 #include "game/base_story/Classes/Module/player/Plots.h"
 
 #include <algorithm>
@@ -27,6 +29,7 @@ PlotPlayer::PlotPlayer(std::string story, std::vector<PlotConfig> plots) :
 
 void PlotPlayer::play(Callbacks callbacks) {
     _callbacks = std::move(callbacks);
+    events().send(message::kEntered);
     advance();
 }
 
@@ -35,12 +38,24 @@ void PlotPlayer::stop() {
     advance();
 }
 
+void PlotPlayer::abandon() {
+    _isOver = true;
+    scheduler().cancelAll(this);
+}
+
 void PlotPlayer::fakePlay() {
     for (const size_t index : takeAllowed()) {
         fakeExecPlot(_plots[index].config);
         finish(index);
         fakePlay();
     }
+}
+
+std::vector<std::string> PlotPlayer::getPlots(State state) const {
+    std::vector<std::string> ids;
+    for (const Plot& plot : _plots)
+        if (plot.state == state) ids.push_back(plot.config.plotId);
+    return ids;
 }
 
 // --- Whose turn it is ---
@@ -92,6 +107,7 @@ std::vector<size_t> PlotPlayer::takeAllowed() {
 // --- The life of a plot ---
 
 void PlotPlayer::startInTime(size_t index) {
+    if (_isOver) return;   // since those before it in this turn have begun
     const PlotConfig& config = _plots[index].config;
     if (config.delay > 0)
         scheduler().once(this, config.plotId, config.delay, [this, index](float) { start(index); });
@@ -122,10 +138,11 @@ void PlotPlayer::onReached(size_t index, std::string_view mountPoint) {
     advance();
 }
 
+// A thing may refuse a step behind the one that has ended its plot: the story has failed all the same.
 void PlotPlayer::onFailed(size_t index) {
-    if (_plots[index].state != State::running) return;
+    if (_isOver) return;
     log("Story %s: plot \"%s\" can't be done", _story.c_str(), _plots[index].config.plotId.c_str());
-    finish(index);
+    if (_plots[index].state == State::running) finish(index);
     fail();
 }
 

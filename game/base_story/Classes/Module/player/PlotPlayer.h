@@ -29,13 +29,17 @@ public:
     void play(Callbacks callbacks);
     // Starts nothing more, and is stopped once nothing runs. A plot that waits out its delay runs already.
     void stop();
+    // Nothing begins and nothing is told any more, though plots that run aren't called back.
+    void abandon();
     // Goes through the plots in their order inside the call, and leaves only their lasting effects.
     void fakePlay();
+
+    enum class State { waiting, running, finished };
+    std::vector<std::string> getPlots(State state) const;   // their ids, ascending
 
 private:
     friend class PlotReport;
 
-    enum class State { waiting, running, finished };
     struct Plot {
         PlotConfig config;
         std::vector<const Plot*> fronts;   // as in the configuration; null for one that the story lacks

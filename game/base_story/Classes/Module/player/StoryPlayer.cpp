@@ -1,8 +1,10 @@
 #include "game/base_story/Classes/Module/player/StoryPlayer.h"
 
 #include "engine/base/Log.h"
+#include "engine/events/Events.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_story/Classes/Module/ModuleController.h"
+#include "game/base_story/Classes/Module/StoryMessages.h"
 #include "game/base_story/Classes/Module/data/StoryFile.h"
 
 #include <utility>
@@ -36,6 +38,17 @@ void StoryPlayer::stop() {
     _plotPlayer->stop();
 }
 
+void StoryPlayer::forceStop() {
+    if (!_plotPlayer) return;
+    _current = {};
+    _plotPlayer->abandon();
+    onStopped();
+}
+
+std::vector<std::string> StoryPlayer::getPlots(PlotPlayer::State state) const {
+    return _plotPlayer ? _plotPlayer->getPlots(state) : std::vector<std::string>();
+}
+
 void StoryPlayer::fakePlay(const std::string& story) {
     if (!hasGame()) return;
     if (const RefPtr<PlotPlayer> plotPlayer = createStory(story)) plotPlayer->fakePlay();
@@ -50,7 +63,8 @@ bool StoryPlayer::playNext() {
         tellFailure();
         return false;
     }
-    _plotPlayer->play({
+    const RefPtr<PlotPlayer> held = _plotPlayer;   // it may be stopped before this returns
+    held->play({
         .onSuccess = [this] { onSuccess(); },
         .onFail = [this] { tellFailure(); },
         .onStopped = [this] { onStopped(); },
@@ -75,6 +89,7 @@ void StoryPlayer::leaveStory(bool whole) {
     ModuleController& crew = *ModuleController::getInstance();
     whole ? crew.storySpeed.keep() : crew.storySpeed.takeBack();
     crew.characterManager.endPlotSegments();
+    events().send(message::kLeft);
     if (hasGame()) game().onStoryLeft(whole);
     _plotPlayer = nullptr;
 }

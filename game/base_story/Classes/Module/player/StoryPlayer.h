@@ -15,7 +15,9 @@ public:
 
     bool play(const std::string& story, Callback onSuccess, Callback onFail);
     void stop();
+    void forceStop();
     bool isPlaying() const { return _plotPlayer; }
+    std::vector<std::string> getPlots(PlotPlayer::State state) const;
 
     static void fakePlay(const std::string& story);
 
