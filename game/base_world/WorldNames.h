@@ -29,7 +29,7 @@ inline constexpr const char* kTap = "single_click";
 inline constexpr const char* kLongPress = "长按TOUCH";
 
 // What an object's tree is told with an event.
-inline constexpr const char* kEventName = "actType";
+inline constexpr const char* kActType = "actType";
 inline constexpr const char* kTouchX = "touchLocationX";
 inline constexpr const char* kTouchY = "touchLocationY";
 inline constexpr const char* kTouchEvent = "touchEvent";

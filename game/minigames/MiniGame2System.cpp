@@ -48,6 +48,11 @@ bool MiniGame2System::isMiniStoryAllFinished() const {
     return !nextStory();
 }
 
+void MiniGame2System::skipStories() {
+    Stories stories;
+    for (StoryRound* story : stories.inOrder()) story->markOver();
+}
+
 void MiniGame2System::preloadPictures() const {
     if (nextStory()) textures().addImageAsync(kSheetPictures[0]);
 }

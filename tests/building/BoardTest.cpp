@@ -130,6 +130,14 @@ TEST_F(BoardTest, beginsNoTaskWithAStarThatLandsAfterItHasClosed) {
     EXPECT_THAT(asked, ElementsAre());
 }
 
+TEST_F(BoardTest, canBeTakenAwayAtAnyMoment) {
+    open(dayWith("A"));
+    board->dismiss();
+    board->dismiss();
+    EXPECT_EQ(closings, 1);
+    EXPECT_TRUE(scene->getChildren().empty());
+}
+
 TEST_F(BoardTest, isThereOnceHoweverOftenItIsAskedFor) {
     BUUserData::getInstance()->setLastTaskBoardData(dayWith("A"));
     const auto ask = [this] { home().openTaskBoard(scene, [this] { ++closings; }); };

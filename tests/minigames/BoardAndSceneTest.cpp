@@ -1,4 +1,5 @@
 #include "engine/controls/TableView.h"
+#include "game/minigames/scenes/MGNotifyHandler.h"
 #include "tests/minigames/MiniGames.h"
 
 using namespace engine;
@@ -134,6 +135,30 @@ TEST_F(MiniGameScene, passesItsWishesOnUntilItIsLeft) {
     ASSERT_TRUE(games().enterMiniGameScene());
     win();
     EXPECT_EQ(progress().levels().getStartLevelId(0), 9);
+}
+
+TEST_F(MiniGameScene, mayHaveAnswersOfItsOwn) {
+    struct Handler : minigame::MGNotifyHandler {
+        explicit Handler(std::vector<std::string>& heard) {
+            _addCustomedFunc({});
+            for (const char* wish : {"cake", "tea"}) {
+                _addCustomedFunc([&heard, wish](const Notification& data) {
+                    heard.push_back(wish);
+                    return data.notifyName == wish;
+                });
+            }
+        }
+        void onNotifyDevelopment(const Notification& data) override {
+            if (!_onCustomedNotify(data)) MGNotifyHandler::onNotifyDevelopment(data);
+        }
+    };
+    launch();
+    handler = new Handler(heard);
+    ASSERT_TRUE(games().enterMiniGameScene());
+    pass(1);
+    heard.clear();
+    for (const char* wish : {"cake", "tea", "退出场景"}) notify("quitBtn", wish);
+    EXPECT_THAT(heard, ElementsAre("cake", "cake", "tea", "cake", "tea", "left 0 at 1"));
 }
 
 TEST_F(MiniGameScene, thatCannotBeReadLeavesThePlayerOnTheMap) {

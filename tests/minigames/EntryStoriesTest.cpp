@@ -1,5 +1,6 @@
 #include "engine/audio/Audio.h"
 #include "game/minigames/MiniGame2System.h"
+#include "game/minigames/room/HelpGirlR1VorbelStory.h"
 #include "game/zyr_utils/popups/PopupMgr.h"
 #include "tests/minigames/Stagehand.h"
 
@@ -248,6 +249,35 @@ TEST_F(EntryStories, theLastTaskCostsFiveAndEndsTheRoomAtOnce) {
     pass(4);
     EXPECT_THAT(heard, ElementsAre("home"));
     EXPECT_EQ(openWindows, 0);
+}
+
+TEST_F(EntryStories, theRoomCanBeSetToAnyOfItsTasks) {
+    struct Case {
+        int room, task, last, current, cost;
+    };
+    auto* room = stories().getHgr1StoryCtrlSystem();
+    for (const Case& c : {Case{1, 6, 10, 6, 3}, Case{1, 99, 10, 11, 0}, Case{7, 0, 10, 0, 0}, Case{0, 5, 0, 1, 0}}) {
+        room->setRoomIndex(c.room);
+        room->setCurrentTask(c.task);
+        const auto info = room->getTaskInfo();
+        EXPECT_THAT((std::vector{info.last, info.current, info.cost}), ElementsAre(c.last, c.current, c.cost));
+    }
+}
+
+TEST_F(EntryStories, theRoomTellsOfItsExitOnlyWhenItIsOver) {
+    enterRoom(0);
+    auto* room = stories().getHgr1StoryCtrlSystem();
+    room->setStoryDidExitCallBack([this] { heard.push_back("exit"); });
+    room->endStoryNodeDelData();
+    EXPECT_FALSE(shown("bubble") || room->isStoryOver());
+    EXPECT_THAT(heard, IsEmpty());
+
+    enterRoom(0);
+    room = stories().getHgr1StoryCtrlSystem();
+    room->setStoryDidExitCallBack([this] { heard.push_back("exit"); });
+    room->vorbelEndStoryOver();
+    pass(0.2f);
+    EXPECT_THAT(heard, ElementsAre("exit", "home"));
 }
 
 TEST_F(EntryStories, aWonStarCountsAtOnceAndFliesWhenTheRoomIsBack) {

@@ -44,7 +44,7 @@ protected:
     }
     static void finishGame() { progress().scenes().calNextSceneUnlockTimestamp(); }
 
-    minigame::MGNotifyHandler* getHandler(const std::string&) override { return nullptr; }
+    minigame::MGNotifyHandler* getHandler(const std::string&) override { return std::exchange(handler, nullptr); }
     void playMiniGameLevel(int id, std::string name, int level, engine::Node* parent,
                            const std::function<void()>& won) override {
         EXPECT_TRUE(parent && parent->isOnStage());
@@ -62,4 +62,5 @@ protected:
     void boardLayerOnClosed() override { heard.push_back("closed"); }
 
     std::function<void()> win;
+    minigame::MGNotifyHandler* handler = nullptr;   // for the next visit
 };

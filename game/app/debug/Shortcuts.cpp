@@ -7,11 +7,13 @@
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_world/tasks/TaskSys.h"
 #include "game/merge6/Classes/merge6/config/Constants.h"
+#include "game/minigames/MiniGame2System.h"
 
 using namespace bworld;
 
 namespace {
 
+constexpr const char* kFirstFurniture[] = {"sofa", "plant"};   // what the first chapter's tasks restore
 constexpr const char* kProloguePart = "vnt5lFv9WbrI";   // comes before all others, where the chain has it
 
 void _forceFinishNode(MultiLinkNode* node, FinishedTasks& marks) {
@@ -40,13 +42,12 @@ void _setPreNodesFinish(MultiLinkNode* node, FinishedTasks& marks) {
 }   // namespace
 
 void shortcuts::skipEntryStories() {
-    engine::settings().setInt("userdefault_savekey_nextStartLevelID_ministory2_1", 99);
-    engine::settings().setBool("userdefault_savekey_vorbelStoryIsOverTessel", true);
-    engine::settings().setBool("userdefault_savekey_vorbelStoryIsOverTesselroom_1", true);
+    ministory2::MiniGame2System::skipStories();
 }
 
 void shortcuts::skipFirstChapter() {
     UserData::getInstance()->setChapterFinish(firstchapter::kId, true);
+    for (const char* thing : kFirstFurniture) UserData::getInstance()->setObjectState(thing, {"样式2", "显示"});
 }
 
 void shortcuts::jumpToLevel(int level) {

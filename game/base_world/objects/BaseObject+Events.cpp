@@ -54,7 +54,7 @@ void BaseObject::handleEvent(const std::string& event, const Params& params, con
     if (!_agent) return handleFSMEvent(event, [report] { report(true, true); });
 
     Params data = params;
-    data.try_emplace(names::kEventName, event);
+    data.try_emplace(names::kActType, event);
     if (_agent->isRunning()) {
         _agent->setData(data);
         return report(false, false);

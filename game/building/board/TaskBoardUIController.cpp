@@ -56,12 +56,12 @@ void TaskBoardUIController::popTaskBoardUI(Node* parent, const TaskBoardData& da
     if (app()) app()->updateBtnTaskTip();
     _checkAndCleanTaskBoardData();
     CorvanePlatform::getInstance()->setMultipleTouchEnabled(false);
-    if (_boardLayer->runBehaviacWhitFunName(board::kOpen).empty()) onClosed();
+    if (_boardLayer->runBehaviacWhitFunName(board::kOpen).empty()) dismiss();
 }
 
 void TaskBoardUIController::_createBoardLayer() {
     static constexpr zyrutils::Answer<Self> kAnswers[] = {
-        {board::notify::kClosed, &Self::onClosed},
+        {board::notify::kClosed, &Self::dismiss},
         {board::notify::kRowHeight, &Self::setRowHeight},
         {board::notify::kRowSpacing, &Self::setRowSpacing},
         {board::notify::kRowHolder, &Self::_initTaskCellScroll},
@@ -101,10 +101,10 @@ void TaskBoardUIController::_setTouchEnable(const Notification& data) {
 
 void TaskBoardUIController::close() {
     if (std::exchange(_isClosing, true)) return;
-    if (_boardLayer->runBehaviacWhitFunName(board::kClose).empty()) onClosed();
+    if (_boardLayer->runBehaviacWhitFunName(board::kClose).empty()) dismiss();
 }
 
-void TaskBoardUIController::onClosed() {
+void TaskBoardUIController::dismiss() {
     if (!_boardLayer) return;
     _isClosing = true;
     std::exchange(_boardLayer, nullptr)->leave();

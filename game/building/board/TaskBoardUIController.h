@@ -22,6 +22,7 @@ public:
     // `onClose` runs once; inside the call when the board's scene file is no good.
     void popTaskBoardUI(engine::Node* parent, const TaskBoardData& data, std::function<void()> onClose);
     bool isClosing() const { return _isClosing; }
+    void dismiss();   // takes it away at once
 
 private:
     using Notification = zyrutils::VorbelNotifyData;
@@ -30,7 +31,6 @@ private:
     void _checkAndCleanTaskBoardData();
     void _setTouchEnable(const Notification& data);
     void close();
-    void onClosed();
 
     // --- The board's requests ---
     void setRowHeight(const Notification& data);

@@ -30,7 +30,7 @@ void BuildingAgent::setBuildingComponent(BuildingComponent* component, int objec
 void BuildingAgent::setData(const Data& data) {
     touchLocation = &_touch;   // a tree may have pointed it elsewhere
     for (const auto& [key, value] : data) {
-        if (key == bworld::names::kEventName) actionType = value;
+        if (key == bworld::names::kActType) actionType = value;
         if (key == interrupt::kMachineEventKey) taskEventName = value;
         if (key == bworld::names::kTouchEvent) assetTouchEvent = kAssetTouchEvent(Value(value).toInt());
         if (key == bworld::names::kTouchX) _touch.x = Value(value).toFloat();

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <span>
 
 using namespace engine;
 
@@ -14,20 +15,27 @@ namespace ministory2 {
 
 namespace {
 
-// Of room 1, the only one with tasks.
-constexpr char kOverKey[] = "userdefault_savekey_vorbelStoryIsOverTesselroom_1";
-constexpr char kRecordKey[] = "userdefault_savekey_vorbelStoryIsHaveRecordTesselroom_1";   // the task paid last
-constexpr int kCosts[] = {2, 2, 2, 2, 2, 3, 3, 3, 3, 5};
-constexpr int kLastTask = std::size(kCosts);
+constexpr int kStoryRoom = 1;
+// Task 0 is where a room begins.
+constexpr int kRoom0[] = {0}, kRoom1[] = {0, 2, 2, 2, 2, 2, 3, 3, 3, 3, 5};
+constexpr std::span<const int> kCosts[] = {kRoom0, kRoom1};
 
 constexpr int kLayerZ = 1, kLayerTag = 1;
 
-int costOf(int task) {
-    return task <= kLastTask ? kCosts[task - 1] : 0;
+std::string overKey(int room) {
+    return "userdefault_savekey_vorbelStoryIsOverTesselroom_" + std::to_string(room);
 }
 
-int taskAfter(int task) {
-    return std::clamp(task, 0, kLastTask) + 1;
+std::string recordKey(int room) {   // of the task that was paid last
+    return "userdefault_savekey_vorbelStoryIsHaveRecordTesselroom_" + std::to_string(room);
+}
+
+int lastTaskOf(int room) {
+    return int(kCosts[room].size()) - 1;
+}
+
+int costOf(int room, int task) {
+    return task <= lastTaskOf(room) ? kCosts[room][size_t(task)] : 0;
 }
 
 std::optional<Vec2> placeIn(const zyrutils::VorbelNotifyData& data) {
@@ -45,11 +53,12 @@ HelpGirlR1VorbelStory::HelpGirlR1VorbelStory() :
                 .endDelay = 1}) {}
 
 bool HelpGirlR1VorbelStory::isStoryOver() const {
-    return settings().getBool(kOverKey);
+    return settings().getBool(overKey(_roomIndex));
 }
 
 bool HelpGirlR1VorbelStory::enter(Node* parent) {
-    _currentTask = taskAfter(settings().getInt(kRecordKey));
+    _roomIndex = kStoryRoom;
+    setCurrentTask(std::max(settings().getInt(recordKey(_roomIndex)), 0) + 1);
     if (!StoryRound::enter(parent)) return false;
     _taskLayer = HelpGirlR1Layer::Layer();
     parent->add(_taskLayer, kLayerZ, kLayerTag);
@@ -65,20 +74,29 @@ HelpGirlR1Layer* HelpGirlR1VorbelStory::getTaskLayer() const {
     return _taskLayer;
 }
 
+void HelpGirlR1VorbelStory::setRoomIndex(int room) {
+    _roomIndex = std::clamp(room, 0, int(std::size(kCosts)) - 1);
+    setCurrentTask(_currentTask);
+}
+
+void HelpGirlR1VorbelStory::setCurrentTask(int task) {
+    _currentTask = std::clamp(task, 0, lastTaskOf(_roomIndex) + 1);
+}
+
 HelpGirlR1VorbelStory::TaskInfo HelpGirlR1VorbelStory::getTaskInfo() const {
-    return {kLastTask, _currentTask, costOf(_currentTask)};
+    return {lastTaskOf(_roomIndex), _currentTask, costOf(_roomIndex, _currentTask)};
 }
 
 void HelpGirlR1VorbelStory::changeTaskCost(int stars) {
     _starCount = stars;
-    const int cost = costOf(_currentTask);
+    const int cost = getTaskInfo().cost;
     show(room::function::kUpdateBubble, {{room::kIsAffordable, stars >= cost}},
          {{room::kTaskId, std::to_string(_currentTask)}, {room::kCost, std::to_string(cost)}});
 }
 
 void HelpGirlR1VorbelStory::vorbelStartTask() {
-    settings().setInt(kRecordKey, _currentTask);
-    if (_currentTask >= kLastTask) markOver();
+    settings().setInt(recordKey(_roomIndex), _currentTask);
+    if (_currentTask >= getTaskInfo().last) markOver();
     goOn(room::function::kShowTask, {{room::kTaskId, std::to_string(_currentTask)}});
 }
 
@@ -87,7 +105,7 @@ void HelpGirlR1VorbelStory::playStarArriveEfx(int task) {
 }
 
 void HelpGirlR1VorbelStory::showNextTask() {
-    _currentTask = taskAfter(_currentTask);
+    setCurrentTask(_currentTask + 1);
     changeTaskCost(_starCount);
     goOn(room::function::kGoOnAtTask, {{room::kTaskId, std::to_string(_currentTask)}});
 }
@@ -110,13 +128,13 @@ void HelpGirlR1VorbelStory::hear(const Notification& data) {
 }
 
 void HelpGirlR1VorbelStory::markOver() {
-    settings().setBool(kOverKey, true);
+    settings().setBool(overKey(_roomIndex), true);
 }
 
 void HelpGirlR1VorbelStory::onTaskTapped(const Notification& data) {
-    const bool isPaid = settings().getInt(kRecordKey) >= _currentTask;
+    const bool isPaid = settings().getInt(recordKey(_roomIndex)) >= _currentTask;
     const auto place = placeIn(data);
-    if (place && _taskLayer && !isPaid) _taskLayer->doCurTask(_currentTask, costOf(_currentTask), *place);
+    if (place && _taskLayer && !isPaid) _taskLayer->doCurTask(_currentTask, getTaskInfo().cost, *place);
 }
 
 void HelpGirlR1VorbelStory::onTaskShown(const Notification& data) {

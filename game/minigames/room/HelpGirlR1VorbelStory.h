@@ -10,6 +10,7 @@ class HelpGirlR1Layer;
 // bubble of the next task; stars, their flights and the way to more of them belong to the task layer above it.
 //
 // A task counts from the moment it is paid, and the room is over with the last one. The next entry goes on behind it.
+// There are two rooms; the story is told in room 1, for room 0 has no tasks.
 class HelpGirlR1VorbelStory : public StoryRound {
 public:
     struct TaskInfo {
@@ -24,6 +25,10 @@ public:
     bool enter(engine::Node* parent) override;
     void close() override;
     HelpGirlR1Layer* getTaskLayer() const;   // null while the story isn't being told
+    void markOver() override;
+    // What is beyond the last room, or one more than its last task, counts as that.
+    void setRoomIndex(int room);
+    void setCurrentTask(int task);
 
     // --- For the task layer ---
     TaskInfo getTaskInfo() const;
@@ -37,10 +42,10 @@ public:
 private:
     void start() override;
     void hear(const Notification& data) override;
-    void markOver() override;
     void onTaskTapped(const Notification& data);
     void onTaskShown(const Notification& data);
 
+    int _roomIndex = 1;
     int _currentTask = 1;
     int _starCount = 0;
     engine::WeakPtr<HelpGirlR1Layer> _taskLayer;

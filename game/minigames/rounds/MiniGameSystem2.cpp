@@ -22,6 +22,7 @@ constexpr std::string_view kTold = "剧情结束";
 namespace function {
 constexpr char kStart[] = "剧情开始点";
 constexpr char kLevelWon[] = "游戏结束";
+constexpr char kTellOfFigure[] = "getSpine";
 }   // namespace function
 
 constexpr char kLevelId[] = "关卡id";
@@ -54,6 +55,10 @@ void MiniGameSystem2::subGameLevelOver(int levelId) {
     const int next = std::min(levelId, kLevelCount) + 1;
     if (next > settings().getInt(kNextLevelKey)) settings().setInt(kNextLevelKey, next);
     goOnAfterLevel(function::kLevelWon, {{kLevelId, std::to_string(levelId)}});
+}
+
+void MiniGameSystem2::getStorySpineEventListener() {
+    showIn(0.1f, "minigameInitstorySpineNode", function::kTellOfFigure);
 }
 
 void MiniGameSystem2::start() {

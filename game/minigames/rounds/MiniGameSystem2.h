@@ -14,11 +14,12 @@ public:
     bool isStoryOver() const override;    // with the win of the last level already
     int getStorySaveLevelID() const;      // where it goes on
     void subGameLevelOver(int levelId);   // won; what is saved never gets less
+    void markOver() override;
+    void getStorySpineEventListener();   // lets the scene tell of its figure, in a moment
 
 private:
     void start() override;
     void hear(const Notification& data) override;
-    void markOver() override;
     void onLevelWanted(const Notification& data);
     void onTold();
 };

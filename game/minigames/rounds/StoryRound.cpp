@@ -41,12 +41,22 @@ void StoryRound::close() {
     _sounds.stopLoops();
 }
 
+void StoryRound::endStoryNodeDelData() {
+    const RefPtr<ZUVorbelLayer> layer = _layer.get();
+    close();
+    if (layer) layer->leave();
+}
+
 void StoryRound::show(const std::string& function, const Flags& flags, const Texts& texts) {
     if (_layer) _layer->runBehaviacWhitFunName(function, flags, texts);
 }
 
 void StoryRound::goOn(const std::string& function, const Texts& texts) {
     if (_layer && _layer->runBehaviacWhitFunName(function, {}, texts).empty()) giveUp(function);
+}
+
+void StoryRound::showIn(float seconds, const char* timer, const char* function) {
+    if (_layer) _layer->once(timer, seconds, [this, function](float) { show(function); });
 }
 
 void StoryRound::startLevel(const Notification& wish, int levelId, std::string_view icon) {
@@ -78,6 +88,7 @@ void StoryRound::end() {
     if (!_layer) return;
     markOver();
     close();
+    if (const auto callback = _exitCallback) callback();
     stories().handOver();
 }
 

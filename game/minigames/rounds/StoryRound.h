@@ -4,6 +4,7 @@
 #include "game/zyr_utils/Tarnix/SceneSounds.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -25,6 +26,11 @@ public:
     virtual bool enter(engine::Node* parent);
     // Deaf and silent from now on. What it shows stays until its parent lets it go.
     virtual void close();
+    // As if it had never been entered: what it shows goes, too, and nothing is marked as over.
+    void endStoryNodeDelData();
+
+    virtual void markOver() = 0;   // it isn't told again
+    void setStoryDidExitCallBack(std::function<void()> callback) { _exitCallback = std::move(callback); }
 
     // From the wish for a level until its win, however often it is lost in between.
     bool waitsForLevel() const { return _levelManager; }
@@ -45,11 +51,11 @@ protected:
 
     virtual void start() = 0;   // from where the player stands
     virtual void hear(const Notification& data) = 0;
-    virtual void markOver() = 0;
 
     // A function of the scripts. Without one that the story needs to go on, the player is let out to the map.
     void show(const std::string& function, const Flags& flags = {}, const Texts& texts = {});
     void goOn(const std::string& function, const Texts& texts = {});
+    void showIn(float seconds, const char* timer, const char* function);
 
     void startLevel(const Notification& wish, int levelId, std::string_view icon);
     void goOnAfterLevel(const std::string& function, const Texts& texts = {});   // in the file that has asked for it
@@ -65,6 +71,7 @@ private:
     engine::WeakPtr<zyrutils::ZUVorbelLayer> _layer;   // null while the story isn't being told
     engine::RefPtr<zyream::VorbelZyrManager> _levelManager;
     int _wantedLevel = 0;
+    std::function<void()> _exitCallback;
     zyrutils::SceneSounds _sounds{zyrutils::SceneSounds::StopBy::wholeText};
 };
 

@@ -18,7 +18,7 @@ constexpr std::string_view kBallWanted = "进入球Tessel";
 constexpr std::string_view kTold = "剧情游戏完成";
 }   // namespace notify
 
-constexpr char kStart[] = "剧情开始";
+constexpr char kStart[] = "剧情开始", kLevelOver[] = "游戏完成";
 
 enum Type { kSausage = 1, kBall = 2 };
 
@@ -55,6 +55,10 @@ int SystemVorbelStoryCtrl::getStorySegmentNumber() const {
 
 void SystemVorbelStoryCtrl::mainSystemSetStoryGameOverByType(int type) {
     if (const SpecialLevel* level = specialLevel(type)) goOnAfterLevel(level->won);
+}
+
+void SystemVorbelStoryCtrl::vorbelStoryGameExit() {
+    goOnAfterLevel(kLevelOver);
 }
 
 void SystemVorbelStoryCtrl::start() {

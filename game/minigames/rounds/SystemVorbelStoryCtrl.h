@@ -13,11 +13,12 @@ public:
     bool isStoryOver() const override;
     int getStorySegmentNumber() const;                 // the level that was begun last: 1, 2, or -1
     void mainSystemSetStoryGameOverByType(int type);   // level 1 or 2 is won; other numbers do nothing
+    void vorbelStoryGameExit();                        // the level that was asked for is over, whichever it was
+    void markOver() override;
 
 private:
     void start() override;
     void hear(const Notification& data) override;
-    void markOver() override;
     void onSausageWanted(const Notification& data);
     void onBallWanted(const Notification& data);
     void startSpecialLevel(const Notification& wish, int type);

@@ -59,6 +59,14 @@ void MGNotifyHandler::onNotifyDevelopment(const Notification& data) {
     if (isSceneOpen()) zyrutils::answer(*this, kAnswers, data);
 }
 
+void MGNotifyHandler::_addCustomedFunc(CustomedFunc f) {
+    if (f) _customedFuncs.push_back(std::move(f));
+}
+
+bool MGNotifyHandler::_onCustomedNotify(const Notification& data) {
+    return std::ranges::any_of(_customedFuncs, [&](const CustomedFunc& f) { return f(data); });
+}
+
 void MGNotifyHandler::onLevelWanted(const Notification& data) {
     const int level = Value(data.notifyParam).toInt();
     const auto won = _life.guard([this, level, goOn = data.keepAnswer()] {

@@ -5,6 +5,9 @@
 #include "game/minigames/scenes/MGConfManager.h"
 #include "game/zyream/script/NotifyDevelopmentDelegate.h"
 
+#include <functional>
+#include <vector>
+
 namespace minigame {
 
 // Does what the script of a mini-game asks for: levels, the sound switches, the player's goods, and the way back to the
@@ -22,6 +25,13 @@ public:
     // Nothing counts once the scene has been left.
     virtual void onNotifyDevelopment(const Notification& data);
 
+protected:
+    // Answers of a subclass, which are tried in their order until one has taken the notification. Only the subclass
+    // asks them: notifications don't come here by themselves.
+    using CustomedFunc = std::function<bool(const Notification& data)>;
+    virtual void _addCustomedFunc(CustomedFunc f);
+    virtual bool _onCustomedNotify(const Notification& data);
+
 private:
     void onLevelWanted(const Notification& data);   // its script waits for the win
     void onFinished();
@@ -32,6 +42,7 @@ private:
     int _sceneId = kNoScene;
     engine::WeakPtr<engine::Node> _layer;
     bool _isFinished = false;
+    std::vector<CustomedFunc> _customedFuncs;
     engine::Life _life;
 };
 
