@@ -20,6 +20,7 @@ constexpr int kAboveEdge = 100;   // of a picture lies the middle of its thing's
 constexpr int kRoomToMove = 80;   // round a picture, for what sways and flies up
 constexpr size_t kMostLooks = 3;
 constexpr const char* kArea = "home";
+constexpr const char* kWorn = "旧样式";   // the state of a thing that no story has restored yet
 
 struct Layer {
     const char* name;
@@ -212,22 +213,26 @@ private:
         put(object.mutable_position(), middleOf(thing.cell));
         object.set_scale_x(1);
         object.set_scale_y(1);
-        object.set_state_machine("furniture");
+        const bool isRestored = thing.row.find("icons");
+        object.set_state_machine(isRestored ? "restored" : "furniture");
         object.add_groups("默认分组");
         (*object.mutable_behaviortrees())["base"] = "building_base";
         fillBlock((*object.mutable_blockpool())[thing.name], thing);
 
         // The machine has three states for every thing; those for which it has no look show its first.
-        for (size_t i = 0; i < kMostLooks; ++i) {
-            auto& shown =
-                (*(*object.mutable_statemachineblocks())[lookName(i)].mutable_substatemachineblocks())["显示"];
-            shown.add_behaviors("show");
-            objectproto::BlockInfo* use = shown.add_blocks();
-            use->set_block_id(thing.name);
-            (*use->mutable_behaviors())["show"] = lookName(i < thing.row.at("looks").items().size() ? i : 0);
-            (*use->mutable_behaviortimes())["show"] = 0;
-            (*use->mutable_behaviorhiddens())["show"] = false;
-        }
+        for (size_t i = 0; i < kMostLooks; ++i)
+            showInState(object, lookName(i), thing, i < thing.row.at("looks").items().size() ? i : 0);
+        if (isRestored) showInState(object, kWorn, thing, 0);
+    }
+
+    static void showInState(objectproto::Object& object, const std::string& state, const Thing& thing, size_t look) {
+        auto& shown = (*(*object.mutable_statemachineblocks())[state].mutable_substatemachineblocks())["显示"];
+        shown.add_behaviors("show");
+        objectproto::BlockInfo* use = shown.add_blocks();
+        use->set_block_id(thing.name);
+        (*use->mutable_behaviors())["show"] = lookName(look);
+        (*use->mutable_behaviortimes())["show"] = 0;
+        (*use->mutable_behaviorhiddens())["show"] = false;
     }
 
     void fillBlock(objectproto::Block& block, const Thing& thing) const {

@@ -28,7 +28,8 @@ inline constexpr const char* kObjectTable = "object_config.pb";
 //
 // The scene "obj_NAME" shows a thing, with a sequence for each look: "样式1", "样式2", "样式3". In their pictures the
 // middle of the thing's cell lies at half the width, 100 above the lower edge; their outline is where a finger hits it.
-// A thing with "icons", one for each look, lets the player choose.
+// A thing with "icons", one for each look, is worn at first, as the first look shows it. Once a story has restored it,
+// the player may choose.
 std::map<std::string, std::string> compileWorld(const Value& source, const Names& names,
                                                 const Silhouettes& silhouettes);
 

@@ -68,7 +68,8 @@ TEST_F(AreaArrivalTest, letsATaskWaitForItsArea) {
          "gone sofa\ntap areaBtn\nsee 0 %");
     EXPECT_EQ(player().getStarNum(), 1);
     mendServerAndWait();
-    play("tap goBtn\ngone areaBtn\ntap taskBtn\nwait 1\ntap doTask\nsee Something green");
+    play("tap goBtn\ngone areaBtn\ntap taskBtn\nwait 1\ntap doTask\nsee $s_sofa_2\nwait 1\ntap next\nsee Something "
+         "green");
     EXPECT_EQ(lookOf("sofa"), 2);
 }
 
@@ -79,6 +80,7 @@ TEST_F(AreaArrivalTest, tellsAStoryThatNeedsNoPlayerWhenItsAreaIsHereAndThePlaye
     folder.write(saves + "/taskChain.pb", chain.SerializeAsString());
     moveSofaIntoGarage("map_terrain_r.png");
     beginFirstDay(0);
+    restore("plant");
     launch();
     play("wait 0.5\ntap closeBtn\ngone closeBtn\nhold plant\nsee look3");
     mendServerAndWait();

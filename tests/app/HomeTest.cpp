@@ -43,18 +43,21 @@ TEST_F(HomeTest, keepsOnlyTheLookThatThePlayerConfirms) {
     play("hold sofa\ngone playBtn\ntap look3");
     EXPECT_EQ(lookOf("sofa"), 3);
     play("tap noBtn\nsee playBtn");
-    EXPECT_EQ(lookOf("sofa"), 1);
+    EXPECT_EQ(lookOf("sofa"), 2);
 
-    play("hold sofa\ntap look2");
+    play("hold sofa\ntap look3");
     zyrutils::PopupMgr::getInstance()->closePopup(building::looks::kWindow);
     play("see playBtn");
-    EXPECT_EQ(lookOf("sofa"), 1);
-
-    play("hold sofa\ntap look3\ntap look2\ntap okBtn\nsee playBtn\nhold plant\ntap look3");
-    killAndRestart();
-    launch();
     EXPECT_EQ(lookOf("sofa"), 2);
-    EXPECT_EQ(lookOf("plant"), 1);
+
+    // The old look is a choice like the others.
+    for (const char* way : {"hold sofa\ntap look3\ntap look1", "hold sofa\ntap look3"}) {
+        play(std::string(way) + "\ntap okBtn\nsee playBtn\nhold plant\ntap look3");
+        killAndRestart();
+        launch();
+        EXPECT_EQ(lookOf("sofa"), std::string_view(way).back() - '0');
+        EXPECT_EQ(lookOf("plant"), 2);
+    }
 }
 
 TEST_F(HomeTest, opensTheFirstChaptersBoardWhenTheListOfMiniGamesHasClosed) {
@@ -101,7 +104,7 @@ TEST_F(HomeTest, logsABrokenFileOnceHoweverManyThingsShareIt) {
     for (auto& [name, thing] : *map.mutable_objects()) (*thing.mutable_behaviortrees())["base"] = "garbled";
     folder.write(saves + "/object_config.pb", map.SerializeAsString());
 
-    for (const std::string file : {"garbled.xml", "furniture_show.fsm", "furniture.fsm"}) {
+    for (const std::string file : {"garbled.xml", "furniture_show.fsm", "restored.fsm"}) {
         SCOPED_TRACE(file);
         folder.write(saves + "/" + file, "\x0a\xff damaged");
         start();
@@ -140,16 +143,24 @@ TEST_F(HomeTest, chargesNothingForAStoryThatCannotBeTold) {
     folder.write(saves + "/s_sofa.pb", "\x0a\xff damaged");
     beginFirstDay(1);
     launch();
-    play("see A new sofa\nwait 0.5\ntap doTask\nwait 3\nsee A new sofa\ntap closeBtn\nhold sofa\nsee look3");
+    play("see A new sofa\nwait 0.5\ntap doTask\nwait 3\nsee A new sofa\ntap closeBtn\ntap taskBtn\nsee A new sofa");
     EXPECT_EQ(player().getStarNum(), 1);
     EXPECT_FALSE(isDone("t_sofa"));
+}
+
+TEST_F(HomeTest, offersTheLooksOfAThingOnlyWhenATaskHasRestoredIt) {
+    beginFirstDay(1);
+    launch();
+    play("tap closeBtn\ngone closeBtn\nhold sofa\nwait 1\ngone look3\ntap taskBtn\nwait 1\ntap doTask\n"
+         "see $s_sofa_2\nwait 1\ntap next\nsee $task_plant\ntap closeBtn\ngone closeBtn\n"
+         "hold plant\nwait 1\ngone look3\nhold sofa\nsee look3");
 }
 
 // What a frame has changed is saved together, so a kill finds one of these moments.
 TEST_F(HomeTest, booksStarTaskAndFurnitureInOneFrame) {
     beginFirstDay(1);
     launch();
-    play("see A new sofa\nwait 0.5\ntap doTask");
+    play("see A new sofa\nwait 0.5\ntap doTask\nsee $s_sofa_2\nwait 1\ntap next");
     for (int frame = 0; frame < 1200 && !isDone("t_sofa"); ++frame) {
         ASSERT_EQ(player().getStarNum(), 1);
         ASSERT_TRUE(bworld::UserData::getInstance()->getObjectState("sofa").empty());
@@ -165,7 +176,8 @@ TEST_F(HomeTest, booksStarTaskAndFurnitureInOneFrame) {
 TEST_F(HomeTest, keepsFingersOffTheMapWhileAStoryPlays) {
     beginFirstDay(1);
     launch();
-    play("see A new sofa\nwait 0.5\ntap doTask\ngone A new sofa\nhold sofa\nsee Something green\ngone look3");
+    play("see A new sofa\nwait 0.5\ntap doTask\ngone A new sofa\nhold sofa\nsee $s_sofa_2\nwait 1\ntap next\n"
+         "see Something green\ngone look3");
     EXPECT_TRUE(isDone("t_sofa"));
     EXPECT_EQ(player().getStarNum(), 0);
     EXPECT_EQ(lookOf("sofa"), 2);

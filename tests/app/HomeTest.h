@@ -43,8 +43,13 @@ protected:
 
     static UserDataManager& player() { return *UserDataManager::getInstance(); }
     static bool isDone(const std::string& task) { return bworld::UserData::getInstance()->getTaskFinish(task); }
+    // Of three; 0 while no task has restored it.
     static int lookOf(const std::string& thing) {
-        return building::BuildingSys::getInstance()->getStyleName(thing).second;
+        const auto [name, number] = building::BuildingSys::getInstance()->getStyleName(thing);
+        return name.empty() ? 0 : number;
+    }
+    static void restore(const std::string& thing) {
+        bworld::UserData::getInstance()->setObjectState(thing, {"样式2", "显示"});
     }
 
 private:

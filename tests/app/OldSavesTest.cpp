@@ -58,7 +58,7 @@ TEST_F(OldSavesTest, bringsAPlayerOfTheFirstVersionHome) {
         expectPlayer();
         EXPECT_EQ(version(), 5);
         EXPECT_EQ(lookOf("sofa"), 3);
-        EXPECT_EQ(lookOf("plant"), 1);
+        EXPECT_EQ(lookOf("plant"), 0);
         killAndRestart();
     }
 }

@@ -28,6 +28,7 @@ TEST_F(StoriesAtHome, giveMapAndButtonsBackWhateverIsMissing) {
         saves = std::string("without ") + file;
         folder.write(saves + "/" + file, "\x0a\xff damaged");
         start();
+        restore("sofa");
         launch();
         watchToTheEnd();
         play("wait 1\ndismiss closeBtn\ngone closeBtn\nsee playBtn\nhold sofa\nsee look3");
@@ -66,10 +67,10 @@ TEST_F(StoriesAtHome, aKillLeavesTaskStarAndSofaTogether) {
     launch();
     EXPECT_FALSE(isDone("t_sofa"));
     EXPECT_EQ(player().getStarNum(), 1);
-    EXPECT_EQ(lookOf("sofa"), 1);
+    EXPECT_EQ(lookOf("sofa"), 0);
 
     play("see A new sofa\nwait 0.5\ntap doTask\ngone A new sofa");
-    while (BaseStorySystem::getInstance()->isPlaying()) runner->step();
+    watchToTheEnd();
     killAndRestart();
     launch();
     EXPECT_TRUE(isDone("t_sofa"));

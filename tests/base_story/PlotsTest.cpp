@@ -25,7 +25,7 @@ protected:
     // The event "mend" of furniture: what is sent in each step, and its mount point.
     void teachFurniture(const std::vector<std::pair<std::string, std::string>>& steps) {
         bs_object_event_proto::ObjectEventConfig table;
-        auto& event = (*(*table.mutable_tables())["furniture"].mutable_table())["mend"];
+        auto& event = (*(*table.mutable_tables())["restored"].mutable_table())["mend"];
         for (const auto& [name, mountPoint] : steps) {
             auto* step = event.add_datas();
             step->set_event_name(name);
@@ -234,7 +234,7 @@ TEST_F(Plots, peopleBelongToTheStoryFromTheirFirstEventToItsEnd) {
     direct("e", "jack", "出现", {"d"});
     playDraft();
     runner.run(1.2f);
-    EXPECT_THAT(noted, ElementsAre("mary joins", "mary 闪现 方位=左", "mary 循环动作 动作=整理衣服", "jack joins",
+    EXPECT_THAT(noted, ElementsAre("mary joins", "mary 闪现 方位=左", "mary 循环动作 动作=摇摆", "jack joins",
                                    "jack 闪现 方位=右下", "jack is free", "mary is free", "tale succeeded"));
 }
 

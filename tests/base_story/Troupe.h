@@ -90,7 +90,7 @@ public:
     }
 
     std::string getStateMachineName(const std::string& object) override {
-        return things.contains(object) ? "furniture" : "";
+        return things.contains(object) ? "restored" : "";
     }
     void sendEventToObject(const std::string& object, const std::string& event, const Texts&,
                            std::function<void(bool)> done) override {

@@ -111,7 +111,7 @@ TEST(Kill, leavesTaskStarAndFurnitureTogether) {
             bworld::UserData::getInstance()->setTaskFinish(firstchapter::kOpeningTask, true);
             bworld::UserData::getInstance()->setSectionFinish("day0", true);
         }
-        playAndKill(saves, "--at-home", "see A new sofa\nwait 0.5\ntap doTask", c);
+        playAndKill(saves, "--at-home", "see A new sofa\nwait 0.5\ntap doTask\nsee $s_sofa_2\nwait 1\ntap next", c);
 
         const engine::Runner next({.graphics = false, .saves = saves.path()});
         EXPECT_EQ(UserDataManager::getInstance()->getStarNum(), 2);

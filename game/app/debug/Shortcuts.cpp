@@ -14,7 +14,7 @@ using namespace bworld;
 namespace {
 
 constexpr const char* kFirstFurniture[] = {"sofa", "plant"};   // what the first chapter's tasks restore
-constexpr const char* kProloguePart = "vnt5lFv9WbrI";   // comes before all others, where the chain has it
+constexpr const char* kProloguePart = "vnt5lFv9WbrI";          // comes before all others, where the chain has it
 
 void _forceFinishNode(MultiLinkNode* node, FinishedTasks& marks) {
     const std::string& id = node->getNodeId();

@@ -58,7 +58,7 @@ bool HelpGirlR1VorbelStory::isStoryOver() const {
 
 bool HelpGirlR1VorbelStory::enter(Node* parent) {
     _roomIndex = kStoryRoom;
-    setCurrentTask(std::max(settings().getInt(recordKey(_roomIndex)), 0) + 1);
+    setCurrentTask(std::clamp(settings().getInt(recordKey(_roomIndex)), 0, lastTaskOf(_roomIndex)) + 1);
     if (!StoryRound::enter(parent)) return false;
     _taskLayer = HelpGirlR1Layer::Layer();
     parent->add(_taskLayer, kLayerZ, kLayerTag);

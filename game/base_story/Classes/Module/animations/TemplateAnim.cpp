@@ -77,7 +77,7 @@ Node* TemplateAnim::playScripts(const tables::TemplateAnimConfig& config, const 
     auto* layer = zyrutils::ZUVorbelLayer::createVorbelLayer(config.fileName);
     const VorbelDelegate& answer = ModuleController::getInstance()->vorbelDelegates.get(config.vorbelDelegateName);
     layer->registerOnNotify([self = WeakPtr<TemplateAnim>(this), answer](const auto& notification) {
-        if (self) answer(*self, notification);
+        if (self && answer) answer(*self, notification);
     });
     // Without its function the scene is shown as it is drawn, and no script will tell of an end.
     if (layer->runBehaviacWhitFunName(choice.animName, {}, choice.params).empty()) finishIn(0);

@@ -29,7 +29,7 @@ public:
     void play(Callbacks callbacks);
     // Starts nothing more, and is stopped once nothing runs. A plot that waits out its delay runs already.
     void stop();
-    // Nothing begins and nothing is told any more, though plots that run aren't called back.
+    // Nothing begins or is told any more. What its plots have started goes on.
     void abandon();
     // Goes through the plots in their order inside the call, and leaves only their lasting effects.
     void fakePlay();
