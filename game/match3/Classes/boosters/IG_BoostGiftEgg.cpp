@@ -13,7 +13,6 @@
 namespace {
 
 constexpr char kAdPage[] = "LuckOut";
-constexpr int kFirstGiftLevel = 7;
 
 // Those that the level begins with.
 std::vector<CANDY_COLOR> levelColors() {

@@ -10,6 +10,8 @@
 // A panel reads it with its own file: screenClass<IG_BoostGiftEgg>("IG_BoostGiftEgg").
 class IG_BoostGiftEgg : public zyrutils::TarnixLayer {
 public:
+    static constexpr int kFirstGiftLevel = 7;
+
     void playCCBAni();   // waits to be opened
     void setCallBack(std::function<void()> opened) { _opened = std::move(opened); }
     void openGift();

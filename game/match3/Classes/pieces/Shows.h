@@ -19,7 +19,7 @@ using Figure = zyrutils::TarnixSpine;
 // From the bottom up. All have the board's size and place.
 enum class Layer { marks, candy, efxDown, efxDownOne, efx, efxUpOne, flights };
 // Within Layer::efx.
-enum Depth { kHits = 5, kKills = 8, kShines = 10, kMissiles = 11, kRainbows = 12 };
+enum Depth { kHits = 5, kSwaps, kKills = 8, kShines = 10, kMissiles, kRainbows, kGifts };
 constexpr int kAbovePieces = 900;   // within Layer::candy
 
 engine::Node* layer(Layer which);   // null without a level screen

@@ -7,27 +7,23 @@
 #include "game/match3/Classes/UI/Members.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/account/CtlGameInput.h"
-#include "game/match3/Classes/board/CtlGridMap.h"
 #include "game/match3/Classes/boosters/IG_BoostCandyEfx.h"
-#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/pieces/LevelPieces.h"
+#include "game/match3/Classes/pieces/Shows.h"
 #include "game/match3/Classes/records/CtlLevelRecord.h"
 #include "game/match3/Classes/statistics/M3LevelEventStatisticalCenter.h"
-#include "game/match3/Classes/tiles/GameTile.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 
 #include <utility>
 
 using namespace engine;
+using cells::board;
 
 namespace {
 
 constexpr float kFade = 0.5f;
 constexpr float kInPerCell = 0.1f, kOutPerCell = 0.15f;   // the board comes and goes as a wave
-
-CtlGridMap& board() {
-    return *CtlGridMap::getInstance();
-}
 
 }   // namespace
 
@@ -98,7 +94,7 @@ void IG_TileMap::showBoost() {
     LyGame& game = *M3GVar::_lyGame;
     Node* gift = IG_BoostCandyEfx::create();
     gift->setPosition(game.getLyEfx()->toLocal(toWorld(getContentSize().toVec() / 2)));
-    game.addChildToLyEfx(gift, 13);
+    game.addChildToLyEfx(gift, shows::kGifts);
 }
 
 void IG_TileMap::startUpdate() {
@@ -153,7 +149,7 @@ void IG_TileMap::playEfxInLogicPos(const std::string& file, const std::string& t
     TarnixLayer* effect = M3GVar::_lyGame ? TarnixLayer::Layer(file) : nullptr;
     if (!effect) return;
     effect->setPosition(board().getGridPosition(cell));
-    M3GVar::_lyGame->addChildToLyEfx(effect, 5);
+    M3GVar::_lyGame->addChildToLyEfx(effect, shows::kHits);
     effect->playAnimAndRemoveSelf(timeline);
 }
 

@@ -7,8 +7,8 @@
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
-#include "game/match3/Classes/board/CtlGridMap.h"
-#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Cells.h"
+#include "game/match3/Classes/pieces/Shows.h"
 #include "game/match3/Classes/player/CtlAudioMgr.h"
 #include "game/match3/Classes/pools/CtlGamePool.h"
 #include "game/match3/Classes/rules/CtlCandyMerge.h"
@@ -16,6 +16,7 @@
 #include "game/match3/Classes/tutorial/TutorialNode.h"
 
 using namespace engine;
+using cells::board;
 
 namespace {
 
@@ -23,10 +24,6 @@ constexpr const char* kTimelines[] = {"left", "up", "down", "left", "right"};   
 constexpr float kSwapShare = 0.7f;   // of the timeline: then the two have arrived
 constexpr float kBump = 10;
 constexpr int kMoveTag = 3002;
-
-CtlGridMap& board() {
-    return *CtlGridMap::getInstance();
-}
 
 void setOut(GameCandy& candy, FiniteAction* way) {
     candy.haltTagged(CtlGridMap::kNudgeTag);
@@ -98,7 +95,7 @@ void IG_TileMap::playExchange(GameCandy* first, LogicPos from, GameCandy* second
         for (const char* standIn : {"candy1", "candy2"})
             if (Node* node = effect->getByName(standIn)) node->setVisible(false);
         effect->setPosition(board().getGridPosition((from + to) / 2));
-        M3GVar::_lyGame->addChildToLyEfx(effect, 6);
+        M3GVar::_lyGame->addChildToLyEfx(effect, shows::kSwaps);
         effect->playAnimAndRemoveSelf(kTimelines[dir]);
     }
     run(act::sequence(act::delay(seconds), act::call([=, first = WeakPtr(first), second = WeakPtr(second)] {

@@ -4,20 +4,17 @@
 #include "game/match3/Classes/account/CtlGameInput.h"
 #include "game/match3/Classes/account/CtlGameLose.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
-#include "game/match3/Classes/board/CtlGridMap.h"
+#include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/statistics/M3LevelEventStatisticalCenter.h"
 #include "game/match3/Classes/tutorial/TutorialNode.h"
 
 using namespace engine;
+using cells::board;
 
 namespace {
 
 constexpr float kSwipe = 18.75f;   // points; up to here a touch is a tap
 constexpr LogicPos kNoCell{-1, -1};
-
-CtlGridMap& board() {
-    return *CtlGridMap::getInstance();
-}
 
 bool lessonAllows(LogicPos cell) {
     const TutorialNode* lesson = CtlTutorial::getInstance()->getCurrentTutorial();

@@ -2,24 +2,20 @@
 
 #include "engine/actions/act.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
-#include "game/match3/Classes/board/CtlGridMap.h"
-#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Cells.h"
 #include "game/zyr_utils/tools/Chance.h"
 
 #include <array>
 #include <utility>
 
 using namespace engine;
+using cells::board;
 
 namespace {
 
 constexpr float kBlastReach = 3;   // steps; the pieces within are gone anyway
 constexpr float kRingInterval = 0.05f;
 constexpr float kNudgeStep = 1 / 15.f;
-
-CtlGridMap& board() {
-    return *CtlGridMap::getInstance();
-}
 
 }   // namespace
 

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kFirstGiftLevel = 7;
+constexpr int kFirstGiftLevel = IG_BoostGiftEgg::kFirstGiftLevel;
 
 int highestLevel() {
     return PlayerData::getInstance()->getMaxLevel();
