@@ -8,6 +8,7 @@
 #include "game/match3/Classes/statistics/M3LevelEventStatisticalCenter.h"
 #include "game/match3/Classes/statistics/M3LevelFirebaseDataCache.h"
 #include "tests/match3/DrawnBoard.h"
+#include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -157,6 +158,28 @@ TEST_F(Match3Reports, aReplaysNotesComeBackFromTheirText) {
     notes.saveFile();
     EXPECT_EQ(notes.getSavedStr(), "");
     EXPECT_EQ(notes.getOneInBoost(), 97);
+}
+
+TEST_F(Match3Reports, recordedGamesAreReadFromTheFilesOfTheirLevel) {
+    const TempFolder folder;
+    engine::files().addSearchPath(folder.path(), true);
+    engine::settings().setText("m3ReplayPath", folder.path());
+    M3GVar::_lvId = 5;
+    CtlUserActRec notes;
+    notes.levelStart();
+    notes.recordLevelMoves(17);
+    notes.saveFile();
+    folder.write("recTxt_5.txt", notes.getSavedStr());
+    folder.write("gameVideo_level_5.plist", "<plist><array><string>0</string><string>#" + notes.getSavedStr() +
+                                                "</string><string>" + notes.getSavedStr() +
+                                                "</string></array></plist>");
+
+    const auto moves = [&] { return notes.readFile() == 0 ? notes.getLevelMoves() : -1; };
+    EXPECT_EQ(moves(), 17);
+    notes.setLevelMode(true);
+    EXPECT_EQ(moves(), -1) << "the second comes first, and is marked as not to be read";
+    EXPECT_EQ(moves(), 17);
+    EXPECT_EQ(moves(), 0) << "there is no fourth";
 }
 
 }   // namespace

@@ -46,8 +46,8 @@ TEST_F(Match3Triggers, onlyThoseThatMayStillComeAreLoaded) {
     for (const int id : {3, 4}) PlayerData::getInstance()->setTriggerStatus(id, true);
     manager.initConfigs();
 
-    EXPECT_THAT(manager.getTables().triggers, ElementsAre(testing::Key(1), testing::Key(4), testing::Key(6)));
-    EXPECT_EQ(manager.getTables().triggers.at(1).priority, 10);
+    EXPECT_THAT(manager.getTriggerConfigs(), ElementsAre(testing::Key(1), testing::Key(4), testing::Key(6)));
+    EXPECT_EQ(manager.getTriggerConfigById(1).priority, 10);
 }
 
 TEST_F(Match3Triggers, conditionsCompareValuesOfTheGame) {
@@ -107,6 +107,11 @@ TEST_F(Match3Triggers, aCyclicOneWaitsForItsEventAgain) {
     EXPECT_FALSE(runs());
     manager.resume();
     EXPECT_TRUE(runs());
+
+    manager.getTriggerByConfigId(1)->updateStatus(false);
+    manager.updateTriggles();
+    engine::events().send(m3::event::kStartLevel);
+    EXPECT_TRUE(runs()) << "put to rest, it wakes when it isn't due";
 }
 
 TEST_F(Match3Triggers, aStepTakesWhatItsRowHas) {

@@ -68,8 +68,7 @@ void clear(const Match& match) {
         if (!isTarget && cell.getState() == kGridCovered) continue;
 
         if (match.hasHoney) board().honeyEffect(at, match.beatType);
-        if (m3::isSpecial(candy->getType()))
-            m3::specialStatistics().appendUseInfo(candy->getType(), candy->isOpCreate());
+        if (m3::isSpecial(candy->getType())) CtlCandyMerge::reportUse(*candy);
         board().beat(at, match.beatType, isTarget);
     }
 }
@@ -109,9 +108,19 @@ void CtlCandyMerge::startCheckMerge(const CtlGridMap::CellSet& cells) {
         const s_merge_result& result = match.result;
         if (result.type == kCandyNone) continue;
         startCandyMerge(result.pos, result.type, result.color, result.isUserOp);
-        m3::specialStatistics().appendCreateInfo(result.type, result.isUserOp);
+        if (result.isUserOp)
+            m3::specialStatistics().appendOpCreateSpecialCandyInfo(result.type);
+        else
+            m3::specialStatistics().appendAutoCreateSpecialCandyInfo(result.type);
     }
     if (!matches.empty()) _autoMerge = true;
+}
+
+void CtlCandyMerge::reportUse(const GameCandy& special) {
+    if (special.isOpCreate())
+        m3::specialStatistics().appendUseOpSpecialCandyInfo(special.getType());
+    else
+        m3::specialStatistics().appendUseAutoSpecialCandyInfo(special.getType());
 }
 
 bool CtlCandyMerge::canMerge(LogicPos cell) const {

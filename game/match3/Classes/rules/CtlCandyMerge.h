@@ -16,6 +16,8 @@ public:
     // Whether the piece stands in a line or square of its colour, whatever the cells are busy with.
     bool canMerge(LogicPos cell) const;
 
+    static void reportUse(const GameCandy& special);   // it goes off
+
     bool isAutoMerge() const { return _autoMerge; }   // something has matched since the last swap
     void resetAutoMerge() { _autoMerge = false; }
 

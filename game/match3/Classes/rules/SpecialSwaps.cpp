@@ -58,7 +58,7 @@ kFbBeatType beatTypeOf(EFX_TYPE efx, const GameCandy& lead, const GameCandy& par
     return hasRainbow(efx) ? kRainbow[own] : kPlain[own];
 }
 
-void reportUse(EFX_TYPE efx, const GameCandy& a, const GameCandy& b) {
+void reportPair(EFX_TYPE efx, const GameCandy& a, const GameCandy& b) {
     M3LevelSpeciaCandyEventStatisticalManager& statistics = m3::specialStatistics();
     for (const GameCandy* candy : {&a, &b}) {
         if (!m3::isSpecial(candy->getType())) continue;
@@ -66,7 +66,7 @@ void reportUse(EFX_TYPE efx, const GameCandy& a, const GameCandy& b) {
             statistics.appendNormalComboInfo(candy->getType());
         else if (efx != kEfxRainbow)
             statistics.appendRainbowComboInfo(candy->getType());
-        statistics.appendUseInfo(candy->getType(), candy->isOpCreate());
+        CtlCandyMerge::reportUse(*candy);
     }
 }
 
@@ -109,7 +109,7 @@ bool CtlCandyMerge::processSpeMerge(LogicPos first, LogicPos second) {
     const EFX_TYPE efx = a && b ? effectOf(a->getType(), b->getType()) : kNoEfx;
     if (efx == kNoEfx) return false;
 
-    reportUse(efx, *a, *b);
+    reportPair(efx, *a, *b);
     for (const LogicPos cell : {first, second}) {
         board.getCandy(cell)->setSpe(true);
         board.getCtlGrid(cell)->setNeedBeatNaber();

@@ -9,6 +9,10 @@ M3LevelBoardEventStatisticalManager* M3LevelBoardEventStatisticalManager::getIns
     return engine::Single<M3LevelBoardEventStatisticalManager>::get();
 }
 
+void M3LevelBoardEventStatisticalManager::destoryInstance() {
+    engine::Single<M3LevelBoardEventStatisticalManager>::end();
+}
+
 void M3LevelBoardEventStatisticalManager::m3LevelBoardOpen(kM3LevelBoardOpenType type) {
     _openType = type;
     _M3LevelBaseParams().send("M3LevelBoardOpen", {{"open_type", type}});
@@ -21,6 +25,10 @@ void M3LevelBoardEventStatisticalManager::m3LevelBoardClose(kM3LevelBoardCloseTy
 
 M3LevelTreasureBoxEventStatisticalManager* M3LevelTreasureBoxEventStatisticalManager::getInstance() {
     return engine::Single<M3LevelTreasureBoxEventStatisticalManager>::get();
+}
+
+void M3LevelTreasureBoxEventStatisticalManager::destoryInstance() {
+    engine::Single<M3LevelTreasureBoxEventStatisticalManager>::end();
 }
 
 void M3LevelTreasureBoxEventStatisticalManager::openTreasureBox(bool adReady, const std::vector<BOOST_TYPE>& boosters) {

@@ -11,6 +11,7 @@ using kM3LevelBoardOpenType = int;   // as the pop-up's trigger type
 class M3LevelBoardEventStatisticalManager {
 public:
     static M3LevelBoardEventStatisticalManager* getInstance();
+    static void destoryInstance();
 
     void m3LevelBoardOpen(kM3LevelBoardOpenType type);
     void m3LevelBoardClose(kM3LevelBoardCloseType type);
@@ -23,6 +24,7 @@ private:
 class M3LevelTreasureBoxEventStatisticalManager {
 public:
     static M3LevelTreasureBoxEventStatisticalManager* getInstance();
+    static void destoryInstance();
 
     void openTreasureBox(bool adReady, const std::vector<BOOST_TYPE>& boosters);
 };

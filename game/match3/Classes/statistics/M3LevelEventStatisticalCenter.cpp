@@ -7,6 +7,10 @@ M3LevelEventStatisticalCenter* M3LevelEventStatisticalCenter::getInstance() {
     return engine::Single<M3LevelEventStatisticalCenter>::get();
 }
 
+void M3LevelEventStatisticalCenter::destoryInstance() {
+    engine::Single<M3LevelEventStatisticalCenter>::end();
+}
+
 void M3LevelEventStatisticalCenter::m3LevelStart(int levelId) {
     _params = {};
     _params.levelId = levelId;

@@ -12,6 +12,7 @@
 class M3LevelEventStatisticalCenter {
 public:
     static M3LevelEventStatisticalCenter* getInstance();
+    static void destoryInstance();
 
     void m3LevelStart(int levelId);
     void m3LevelResurge(kM3LevelResurgeType type, int price, int rewardSteps);

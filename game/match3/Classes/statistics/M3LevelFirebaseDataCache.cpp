@@ -16,6 +16,10 @@ M3LevelFirebaseDataCache* M3LevelFirebaseDataCache::getInstance() {
     return Single<M3LevelFirebaseDataCache>::get();
 }
 
+void M3LevelFirebaseDataCache::destoryInstance() {
+    Single<M3LevelFirebaseDataCache>::end();
+}
+
 M3LevelFirebaseDataCache::M3LevelFirebaseDataCache() {
     const Json stored = Json::parse(settings().getText(kKey));
     for (const auto& [level, count] : stored.toObject())

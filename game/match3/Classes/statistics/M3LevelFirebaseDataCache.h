@@ -6,6 +6,7 @@
 class M3LevelFirebaseDataCache {
 public:
     static M3LevelFirebaseDataCache* getInstance();
+    static void destoryInstance();
     M3LevelFirebaseDataCache();   // of a damaged store it keeps what can be read
 
     int getM3LevelPlayCnt(int levelId) const;

@@ -9,12 +9,11 @@ public:
     static std::string digitOf(CANDY_TYPE type);   // in the reports; "" for what is no special
 
     void appendInitialSpecialCandyInfo(CANDY_TYPE type) { append(_lists.initial, type); }
-    void appendCreateInfo(CANDY_TYPE type, bool byPlayer) {
-        append(byPlayer ? _lists.opCreated : _lists.autoCreated, type);
-    }
-    void appendUseInfo(CANDY_TYPE type, bool madeByPlayer) {
-        append(madeByPlayer ? _lists.opUsed : _lists.autoUsed, type);
-    }
+    // "Op": the player's move has made it.
+    void appendOpCreateSpecialCandyInfo(CANDY_TYPE type) { append(_lists.opCreated, type); }
+    void appendAutoCreateSpecialCandyInfo(CANDY_TYPE type) { append(_lists.autoCreated, type); }
+    void appendUseOpSpecialCandyInfo(CANDY_TYPE type) { append(_lists.opUsed, type); }
+    void appendUseAutoSpecialCandyInfo(CANDY_TYPE type) { append(_lists.autoUsed, type); }
     void appendNormalComboInfo(CANDY_TYPE type) { append(_lists.combos, type); }
     void appendRainbowComboInfo(CANDY_TYPE type) { append(_lists.rainbowCombos, type); }
 

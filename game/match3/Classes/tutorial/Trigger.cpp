@@ -60,15 +60,24 @@ Trigger::Trigger(s_trigger_config config) :
 }
 
 void Trigger::onUpdate() {
-    if (_isPause || !_config.opened || !_isActive || !checkEvent() || !checkCondition()) return;
-    _isActive = false;
-    TriggerManager::getInstance()->moveTriggerInExcuteList(_config.id);
+    if (_isPause) return;
+    const bool isDue = checkEvent() && checkCondition();
+    if (!_isActive || !_config.opened) {
+        if (_config.cycle_triggle && !isDue) updateStatus(true);
+    } else if (isDue) {
+        _isActive = false;
+        TriggerManager::getInstance()->moveTriggerInExcuteList(_config.id);
+    }
 }
 
 void Trigger::updateStatus(bool active) {
     _isActive = active;
     if (!active) return;
     for (const auto& event : _events) event->resetTriggle();
+}
+
+void Trigger::release() {
+    TriggerManager::getInstance()->removeTriggleById(_config.id);
 }
 
 void Trigger::excuteAction() const {

@@ -24,7 +24,8 @@ private:
 };
 
 // A row of the trigger table, alive. When all its events have come and all its conditions hold, it fires: it asks the
-// manager for a turn, and rests until that has been decided.
+// manager for a turn, and rests until that has been decided. A cyclic one that was put to rest wakes when it is no
+// longer due.
 class Trigger {
 public:
     explicit Trigger(s_trigger_config config);
@@ -35,6 +36,7 @@ public:
     void onUpdate();
     void updateStatus(bool active);   // active again, it has forgotten its events
     void excuteAction() const;
+    void release();   // the manager lets it go
     void pause() { _isPause = true; }
     void resume() { _isPause = false; }
 

@@ -35,6 +35,11 @@ s_trigger_event_config TriggerManager::getEventConfigWithClassType(const std::st
     return {};
 }
 
+const std::map<int, s_trigger_config>& TriggerManager::getTriggerConfigs() {
+    initConfigs();
+    return _tables.triggers;
+}
+
 void TriggerManager::addTriggleByConfig(const s_trigger_config& config) {
     if (!_triggers.contains(config.id)) _triggers[config.id] = std::make_unique<Trigger>(config);
 }

@@ -13,8 +13,15 @@ public:
     ~TriggerManager();
 
     void initConfigs();
-    const TriggerTables& getTables() const { return _tables; }
-    s_trigger_event_config getEventConfigWithClassType(const std::string& name) const;   // empty when there is none
+
+    // Rows of the tables; an empty one when there is none.
+    s_trigger_config getTriggerConfigById(int id) const { return row(_tables.triggers, id); }
+    s_trigger_event_config getEventConfigWithId(int id) const { return row(_tables.events, id); }
+    s_trigger_condition_config getConditionConfigWithId(int id) const { return row(_tables.conditions, id); }
+    s_trigger_action_config getActionConfigWithId(int id) const { return row(_tables.actions, id); }
+    s_trigger_variable_config getVariableConfigWithId(int id) const { return row(_tables.variables, id); }
+    s_trigger_event_config getEventConfigWithClassType(const std::string& name) const;
+    const std::map<int, s_trigger_config>& getTriggerConfigs();   // read first if need be
 
     void addTriggleByConfig(const s_trigger_config& config);   // unless its id is alive
     void removeTriggleById(int id);
@@ -27,6 +34,10 @@ public:
     void resume();
 
 private:
+    template <class Record> static Record row(const std::map<int, Record>& table, int id) {
+        const auto found = table.find(id);
+        return found == table.end() ? Record() : found->second;
+    }
     void wake(std::unique_ptr<Trigger> trigger);
     std::unique_ptr<Trigger> takeLowest();
 

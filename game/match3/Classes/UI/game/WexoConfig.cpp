@@ -29,7 +29,7 @@ WexoConfig::Shake parseSteps(std::string_view text) {
 }   // namespace
 
 // clang-format off
-const std::string_view WexoConfig::_shake =
+std::string WexoConfig::_shake =
     "candy2______[1]|(2,-2)|[1]|(-2,2)|[1]|(-1.5,-1.5)|[1]|(1.5,-1.5)|[1]|(-0.5,0.5)|[1]|(0.5,-0.5)|[1]|(0,0)|\n\n"
     "candy2_3_3_2[20]|(0,0)|[1]|(20,-20)|[1]|(0,-0)|[1]|(-20,-20)|[1]|(0,0)|[1]|(-10,-10)|[1]|(0,-0)|[1]|(10,10)|"
                 "[1]|(0,0)|[1]|(5,-5)|[1]|(0,0)|\n\n"

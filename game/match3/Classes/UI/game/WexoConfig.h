@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// How the board shakes, and a few times of effects, as the animators set them.
+// How the board shakes, and a few times of effects, as the animators set them. They may change between levels.
 class WexoConfig : public zyrutils::TarnixLayer {
 public:
     struct ShakeStep {
@@ -19,8 +19,8 @@ public:
     static WexoConfig* Layer();
 
     // For each shake its name and its steps, "[frames]|(x,y)|".
-    static const std::string_view _shake;
+    static std::string _shake;
     static std::vector<Shake> parseShakes(std::string_view text);   // by SHAKE_TYPE
 
-    static constexpr float _rainbowBeat = 0.2f, _rainbowShot = 0.2f, _iceTime = 0.2f, _wexoSoundTime = 2.39f;
+    static inline float _rainbowBeat = 0.2f, _rainbowShot = 0.2f, _iceTime = 0.2f, _wexoSoundTime = 2.39f;
 };
