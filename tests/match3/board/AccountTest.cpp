@@ -101,8 +101,9 @@ TEST(Match3Player, easyWinsLowerTheDropRateAndLossesRaiseIt) {
 TEST(Match3Player, onlyTheNewestLevelBringsAStar) {
     Match3World world;
     world.maxLevel = 9999;
-    EXPECT_EQ(player().bookWin(12), 0);
-    EXPECT_EQ(player().bookWin(9999), 1);
+    player().bookWin(12);
+    EXPECT_EQ(world.stars, 0);
+    player().bookWin(9999);
     player().updateMaxLevel(1);
     EXPECT_EQ(std::pair(world.maxLevel, world.stars), std::pair(10000, 1));
 

@@ -62,9 +62,13 @@ protected:
     }
 
     void pressInSettings(const std::string& button) {
-        if (!shown<LySettings>()->isOpen()) press(*shown<LySettings>(), "btnMenu1");
-        runner.run(0.3f);
+        openSettings();
         press(*shown<LySettings>(), button);
+    }
+    void openSettings() {
+        if (shown<LySettings>()->isOpen()) return;
+        press(*shown<LySettings>(), "btnMenu1");
+        runner.run(0.3f);
     }
 
     void waitForBoard() {
@@ -160,7 +164,77 @@ TEST_F(Match3Screens, leavingAtAnyMomentAfterTheLastGoalKeepsTheWinAndTheSpeed) 
         stage().pop();
         runner.run(0.1f);
         EXPECT_EQ(std::tuple(stars, maxLevel, engine::scheduler().getTimeScale()), std::tuple(1, 3, 1));
+        EXPECT_THAT(std::exchange(reports, {}), ElementsAre(Report::start, Report::finish));
     }
+}
+
+TEST_F(Match3Screens, aLevelEndsOnceWhicheverButtonIsPressedAtWhicheverMomentOfItsEnd) {
+    const auto goHome = [&] {
+        return runUntil([&] {
+            if (LyGameWin* panel = AppLoading::isOpen() ? nullptr : shown<LyGameWin>()) press(*panel, "btnContinue");
+            return exits == 1 && stage().overlay()->getChildren().empty();
+        });
+    };
+    for (const std::string button : {"btnBackToMap", "btnRetry"}) {
+        for (int frames = 0; frames < 420; frames += frames < 24 ? 3 : 60) {
+            SCOPED_TRACE(button + " after frame " + std::to_string(frames));
+            stars = exits = 0;
+            reports.clear();
+            events.clear();
+            openShort(2, true);
+            if (button == "btnRetry") {
+                pressInSettings(button);
+                waitFor<LyPopupLevel>();
+            } else {
+                openSettings();
+            }
+            swapReds();
+            for (int i = 0; i < frames; ++i) runner.step();
+            if (LyPopupLevel* popup = shown<LyPopupLevel>())
+                press(*popup, "btnPlay");
+            else
+                pressInSettings(button);
+            if (button == "btnRetry" && AppLoading::isOpen()) {
+                waitForBoard();
+                pressInSettings("btnBackToMap");
+            }
+            ASSERT_TRUE(goHome());
+
+            const bool won = reports.back() == Report::finish;
+            if (won) {
+                EXPECT_THAT(reports, ElementsAre(Report::start, Report::finish));
+            } else if (button == "btnRetry") {
+                EXPECT_THAT(reports, ElementsAre(Report::start, Report::replay, Report::start, Report::quit));
+            } else {
+                EXPECT_THAT(reports, ElementsAre(Report::start, Report::quit));
+            }
+            EXPECT_EQ(std::ranges::count(events, "M3LevelEnd", [](const auto& event) { return event.first; }),
+                      reports.size() / 2);
+            PlayLvMes& level = *PlayerData::getInstance()->getLevelMes(2);
+            EXPECT_EQ(std::tuple(stars, maxLevel, std::exchange(level.score, 0)),
+                      won ? std::tuple(1, 3, 11250) : std::tuple(0, 2, 0));
+        }
+    }
+}
+
+TEST_F(Match3Screens, thePonysWinStandsUnderItsRainbow) {
+    open(2, "23 23:1 R24 P / R R G R / Y Y B Y", [](s_level_cfg& drawn) {
+        drawn.moveLimit = 10;
+        drawn.goals = {{kGoalHorse, 1}};
+        drawn.tileMap[0] |= 1u << 8 | uint32_t(kRight) << 29;   // its road
+        drawn.tileMap[1] |= 1u << 8;
+    });
+    board().beat({2, 0}, kBeatByMatch, false);
+    ASSERT_TRUE(runUntil([] { return CtlWinCondition::getInstance()->isPopGameWinLy(); }));
+    runner.run(1.1f);
+    const Node* rainbow = nullptr;
+    zyrutils::iterateNode(stage().scene(), [&](Node* node) {
+        const auto* layer = dynamic_cast<TarnixLayer*>(node);
+        if (const Node* found = layer ? layer->getByName("nd_caihong") : nullptr) rainbow = found;
+    });
+    ASSERT_TRUE(rainbow);
+    EXPECT_LT(rainbow->toWorld({}).distance(stage().getVisibleSize().toVec() / 2), 1);
+    EXPECT_EQ(waitFor<LyGameWin>().getLabel("bmf_score")->getString(), "11250");
 }
 
 TEST_F(Match3Screens, aLevelThatAnotherSceneHasCoveredGoesBackToTheMap) {
@@ -170,6 +244,7 @@ TEST_F(Match3Screens, aLevelThatAnotherSceneHasCoveredGoesBackToTheMap) {
     runner.run(1);
     stage().pop();
     expectBackOnTheMap();
+    EXPECT_THAT(reports, ElementsAre(Report::start, Report::quit));
 }
 
 TEST_F(Match3Screens, aVideoBuysFiveMovesOnce) {
@@ -223,6 +298,11 @@ TEST_F(Match3Screens, theSettingsSwitchSoundRestartAndLeave) {
     pressInSettings("btnSwitchMusic");
     EXPECT_FALSE(CtlAudioMgr::getInstance()->isBGMEnable());
     EXPECT_TRUE(CtlAudioMgr::getInstance()->isSFXEnable());
+    pressInSettings("btnSwitchMusic");
+    EXPECT_TRUE(CtlAudioMgr::getInstance()->isBGMEnable());
+    shown<LySettings>()->getCoreBtn("btnSwitchMusic")->setTouchEnable(false);
+    pressInSettings("btnSwitchMusic");
+    EXPECT_TRUE(CtlAudioMgr::getInstance()->isBGMEnable());
 
     // The pop-up loads the level anew, and the board plays on when it is closed.
     pressInSettings("btnRetry");

@@ -6,11 +6,10 @@
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/account/CtlGameInput.h"
+#include "game/match3/Classes/account/CtlLevelEnd.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
-#include "game/match3/Classes/account/CtlWinCondition.h"
 #include "game/match3/Classes/board/CtlGridMap.h"
 #include "game/match3/Classes/player/PlayerData.h"
-#include "game/match3/Classes/statistics/M3LevelEventStatisticalCenter.h"
 
 #include <utility>
 
@@ -19,10 +18,12 @@ CtlGameLose* CtlGameLose::getInstance() {
 }
 
 bool CtlGameLose::checkPopGameLoseLy() {
-    if (!_loseFlowOpen && CtlMoveLimit::getInstance()->getMoveLimit() <= 0 &&
-        !CtlWinCondition::getInstance()->isGameWin())
-        showGameLose(kOutOfMoves);
+    if (!_loseFlowOpen && CtlMoveLimit::getInstance()->getMoveLimit() <= 0) showGameLose(kOutOfMoves);
     return _loseFlowOpen;
+}
+
+bool CtlGameLose::isLost() const {
+    return CtlLevelEnd::getInstance()->was(kM3LevelLost);
 }
 
 void CtlGameLose::gameLoseByReroll() {
@@ -32,9 +33,9 @@ void CtlGameLose::gameLoseByReroll() {
 
 void CtlGameLose::showGameLose(LOSE_TYPE why) {
     LyGame* game = M3GVar::_lyGame;
-    if (_lost || !game) return;
-    // Something that was still under way has won the level while the offer was shown.
-    _loseFlowOpen = !CtlWinCondition::getInstance()->isGameWin();
+    if (isLost() || !game) return;
+    // Something that was still under way may have won the level while the offer was shown.
+    _loseFlowOpen = !CtlLevelEnd::getInstance()->hasEnded();
     if (!_loseFlowOpen) return;
 
     CtlGridMap::getInstance()->stopTip();
@@ -42,8 +43,7 @@ void CtlGameLose::showGameLose(LOSE_TYPE why) {
     const bool mayGoOn = !std::exchange(_continueOffered, true) && why != kNoMoveLeft;
     if (mayGoOn && M3Sdk::getInstance()->hasVideo(M3Sdk::kContinueVideo)) return game->onGameContinue(why);
 
-    _lost = true;
-    M3LevelEventStatisticalCenter::getInstance()->m3LevelEnd(kM3LevelLost);
+    CtlLevelEnd::getInstance()->end(kM3LevelLost);
     PlayerData::getInstance()->updateLast10MoveRates(0);
     game->once("SCHEDULE_ONCE_KEY_ONGAMELOSE", M3GVar::_IG_TileMap->doQuitAction(),
                [game, why](float) { game->onGameLose(why); });

@@ -14,9 +14,9 @@ public:
     void gameLoseByReroll();
     void showGameLose(LOSE_TYPE why);                      // the offer, else the lose panel
     bool isPopGameLose() const { return _loseFlowOpen; }   // either of them
-    bool isLost() const { return _lost; }                  // for good
-    void resetPopLoseLy() { _loseFlowOpen = _lost; }       // the offer was taken
+    bool isLost() const;                                   // for good
+    void resetPopLoseLy() { _loseFlowOpen = isLost(); }    // the offer was taken
 
 private:
-    bool _loseFlowOpen = false, _continueOffered = false, _lost = false;
+    bool _loseFlowOpen = false, _continueOffered = false;
 };

@@ -6,7 +6,7 @@
 #include "game/match3/Classes/UI/game/CellGoal.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/account/CtlGameInput.h"
-#include "game/match3/Classes/account/CtlGameLose.h"
+#include "game/match3/Classes/account/CtlLevelEnd.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
 #include "game/match3/Classes/board/CtlGridMap.h"
 #include "game/match3/Classes/flights/ColEfx.h"
@@ -107,18 +107,17 @@ engine::Vec2 CtlWinCondition::getGoalPosition(int index) const {
 
 // --- The win ---
 
+bool CtlWinCondition::isGameWin() const {
+    return CtlLevelEnd::getInstance()->was(kM3LevelWon);
+}
+
 void CtlWinCondition::checkAllConditionDone() {
-    if (_won || getConditionNum() > 0 || CtlGameLose::getInstance()->isLost()) return;
-    _won = true;
-    CtlGameInput::getInstance()->enableInput(false, m3::lock::kWin);
-    if (M3GVar::_isMiniGame) return;
-    // Now, and not when the panel says so: whoever leaves during the bonus time has won all the same.
-    _grantedStars = PlayerData::getInstance()->bookWin(M3GVar::_lvId);
-    M3LevelEventStatisticalCenter::getInstance()->m3LevelEnd(kM3LevelWon);
+    if (getConditionNum() == 0 && CtlLevelEnd::getInstance()->end(kM3LevelWon))
+        CtlGameInput::getInstance()->enableInput(false, m3::lock::kWin);
 }
 
 bool CtlWinCondition::checkPopGameWinLy() {
-    if (!_won || _winFlowOpen) return _winFlowOpen;
+    if (!isGameWin() || _winFlowOpen) return _winFlowOpen;
     giveUpFlightsLater();
     if (ColEfx::getEfxCount() > 0) return false;
 

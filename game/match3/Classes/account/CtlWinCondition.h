@@ -14,8 +14,8 @@ class TarnixLayer;
 // The goals of a level and its win.
 //
 // Whatever is destroyed asks here whether it counts, and flies to the goal bar when it does. With the last goal the
-// level is won, and the win is booked at once. When the board rests and the last flight has landed comes the bonus
-// time, in which the moves that are left turn into points; then the win panel.
+// level is won. When the board rests and the last flight has landed comes the bonus time, in which the moves that are
+// left turn into points; then the win panel.
 class CtlWinCondition {
 public:
     static CtlWinCondition* getInstance();
@@ -38,9 +38,8 @@ public:
     engine::Vec2 getGoalPosition(int index) const;                // in the world
 
     // --- The win ---
-    bool isGameWin() const { return _won; }
-    int getGrantedStars() const { return _grantedStars; }   // for a level that had never been won
-    bool checkPopGameWinLy();                               // starts the bonus time when it is due
+    bool isGameWin() const;
+    bool checkPopGameWinLy();   // starts the bonus time when it is due
     bool isPopGameWinLy() const { return _winFlowOpen; }
     void setCaiHongWinEfx(zyrutils::TarnixLayer* layer);   // the horse's rainbow, known weakly
     void skipBonusTime();
@@ -60,7 +59,6 @@ private:
     std::vector<WIN_CANDY> _goals;
     std::vector<int> _remaining;
     std::vector<float> _flights = std::vector<float>(4);
-    bool _won = false, _winFlowOpen = false, _skip = false, _panelCalled = false;
-    int _grantedStars = 0;
+    bool _winFlowOpen = false, _skip = false, _panelCalled = false;
     engine::WeakPtr<zyrutils::TarnixLayer> _rainbow, _bonusLayer;
 };

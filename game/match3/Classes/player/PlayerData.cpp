@@ -133,16 +133,30 @@ void PlayerData::saveLevelMes(int id) {
     settings().setText(levelKey(id), stored.write());
 }
 
-int PlayerData::bookWin(int id) {
+int PlayerData::getStars() const {
+    return host() ? host()->getPropNum(match3::kStarProp) : 0;
+}
+
+void PlayerData::bookWin(int id) {
     constexpr int kStars = 1;
     PlayLvMes& level = *getLevelMes(id);
     level.star = std::max(level.star, kStars);
     level.complete = true;
     saveLevelMes(id);
-    if (!host() || id < getMaxLevel()) return 0;
+    if (!host() || id < getMaxLevel()) return;
     updateMaxLevel(1);
     host()->addPropNum(match3::kStarProp, kStars);
-    return kStars;
+}
+
+void PlayerData::bookScore(int id, int score) {
+    PlayLvMes& level = *getLevelMes(id);
+    level.score = std::max(level.score, score);
+    saveLevelMes(id);
+}
+
+void PlayerData::bookLoss(int id) {
+    ++getLevelMes(id)->failCounter;
+    saveLevelMes(id);
 }
 
 void PlayerData::rateGame() {

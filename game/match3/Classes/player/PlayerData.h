@@ -40,8 +40,10 @@ public:
     void updateMaxLevel(int more);
     PlayLvMes* getLevelMes(int id);   // good for the whole run
     void saveLevelMes(int id);
-    // Marks the level as won. The newest one opens the next and brings a star; answers the stars granted.
-    int bookWin(int id);
+    int getStars() const;                // the host's
+    void bookWin(int id);                // the newest level opens the next one and brings a star
+    void bookScore(int id, int score);   // if it is the best so far
+    void bookLoss(int id);
 
     bool isRateGame() const { return _rated; }
     void rateGame();

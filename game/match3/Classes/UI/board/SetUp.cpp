@@ -6,31 +6,27 @@
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/account/CtlGameInput.h"
 #include "game/match3/Classes/account/CtlGameLose.h"
+#include "game/match3/Classes/account/CtlLevelEnd.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
 #include "game/match3/Classes/account/CtlWinCondition.h"
-#include "game/match3/Classes/board/CtlGridMap.h"
 #include "game/match3/Classes/level/CtlLevelData.h"
-#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/pieces/LevelPieces.h"
 #include "game/match3/Classes/pools/CtlGamePool.h"
 #include "game/match3/Classes/rules/CtlCandyIdel.h"
 #include "game/match3/Classes/rules/CtlSpawnRate.h"
 #include "game/match3/Classes/tables/PieceLists.h"
-#include "game/match3/Classes/tiles/GameTile.h"
 
 #include <algorithm>
 #include <utility>
 
 using namespace engine;
+using cells::board;
 
 namespace {
 
 constexpr int kMostFills = 200;   // then the reshuffle takes over
 constexpr int kSelectMarkZ = 999;
-
-CtlGridMap& board() {
-    return *CtlGridMap::getInstance();
-}
 
 const CtlLevelData& level() {
     return *CtlLevelData::getInstance();
@@ -57,6 +53,7 @@ void IG_TileMap::onExit() {
     const RefPtr<Node> held(this);
     TarnixLayer::onExit();
     if (std::exchange(_ended, true)) return;
+    CtlLevelEnd::getInstance()->settle();   // of a game that is closed during the bonus time
     levelpieces::end();
     CtlWinCondition::getInstance()->exit();
     CtlGameLose::getInstance()->exit();
@@ -69,6 +66,7 @@ void IG_TileMap::onExit() {
 void IG_TileMap::initTileMap() {
     if (std::exchange(_initialised, true)) return;
     setVisible(false);
+    CtlLevelEnd::getInstance()->init();
     CtlWinCondition::getInstance()->init();
     CtlGameLose::getInstance()->init();
     board().init();

@@ -48,6 +48,8 @@ bool AppLoading::isOpen() {
 void AppLoading::onEnter() {
     Node::onEnter();
     if (std::exchange(_started, true)) return;
+    // A level that the player leaves plays no further: nothing may open behind the curtain.
+    if (Node* level = getParent()->childTagged(LyGame::kTag)) level->cleanUp();
     setPosition(getParent()->getContentSize().toVec() / 2);
     _curtain = zyrutils::TarnixSpine::createWithBinaryFile("s_appLoading.skel", "s_appLoading.atlas", 1.2f);
     add(_curtain);

@@ -10,10 +10,10 @@
 #include "game/match3/Classes/UI/panels/LyGameWin.h"
 #include "game/match3/Classes/UI/panels/lyGameContinue.h"
 #include "game/match3/Classes/account/CtlGameLose.h"
+#include "game/match3/Classes/account/CtlLevelEnd.h"
 #include "game/match3/Classes/account/CtlWinCondition.h"
 #include "game/match3/Classes/level/CtlLevelData.h"
 #include "game/match3/Classes/player/CtlAudioMgr.h"
-#include "game/match3/Classes/player/PlayerData.h"
 
 #include <utility>
 
@@ -27,9 +27,8 @@ constexpr int kSkipZ = 100, kWinZ = 101;
 }   // namespace
 
 void LyGame::showSkipBtn() {
-    const int highestBefore =
-        PlayerData::getInstance()->getMaxLevel() - CtlWinCondition::getInstance()->getGrantedStars();
-    TarnixLayer* layer = highestBefore >= kFirstLevelWithSkip ? TarnixLayer::Layer("efx_BonusTime2.zyream") : nullptr;
+    if (CtlLevelEnd::getInstance()->getMaxLevelBefore() < kFirstLevelWithSkip) return;
+    TarnixLayer* layer = TarnixLayer::Layer("efx_BonusTime2.zyream");
     if (!layer) return;
     _skipLayer = layer;
     add(layer, kSkipZ);
@@ -42,6 +41,7 @@ void LyGame::removeSkipBtn() {
 }
 
 void LyGame::onGameWin(int stars) {
+    CtlLevelEnd::getInstance()->settle();
     const auto open = [this, stars](float) {
         LyGameWin* panel = LyGameWin::Layer();
         if (!panel) return backToMap();
@@ -56,6 +56,7 @@ void LyGame::onGameWin(int stars) {
 }
 
 void LyGame::onGameLose(LOSE_TYPE) {
+    CtlLevelEnd::getInstance()->settle();
     waterPlayAniDown();
     if (Node* panel = LyGameLose::Layer())
         add(panel);
@@ -72,6 +73,8 @@ void LyGame::onGameContinue(LOSE_TYPE why) {
 
 void LyGame::backToMapAndRetry(int levelId) {
     if (M3GVar::_isMiniGame) return leave();   // its scene is the host's
+    CtlLevelEnd::getInstance()->end(kM3LevelLeft);
+    CtlLevelEnd::getInstance()->settle();
     if (AppLoading* loading = AppLoading::open(kLoadMap)) loading->setPopLevelId(levelId);
 }
 

@@ -11,6 +11,7 @@
 #include "game/match3/Classes/UI/panels/LySettings.h"
 #include "game/match3/Classes/UI/panels/MySwitchBtn.h"
 #include "game/match3/Classes/account/CtlGameScore.h"
+#include "game/match3/Classes/account/CtlLevelEnd.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
 #include "game/match3/Classes/account/CtlWinCondition.h"
 #include "game/match3/Classes/effects/light/CaptureNode.h"
@@ -102,7 +103,8 @@ void LyGame::onStarReach(int star) {
 }
 
 void LyGame::enableSetting(bool enabled) {
-    if (auto* settings = getMember<LySettings>("LySettings")) settings->setCanTouch(enabled);
+    const bool ended = CtlLevelEnd::getInstance()->hasEnded();
+    if (auto* settings = getMember<LySettings>("LySettings")) settings->setCanTouch(enabled && !ended);
 }
 
 void LyGame::initGoalUI() {
@@ -155,6 +157,7 @@ void LyGame::onEnter() {
         once("backToMap", 0, [this](float) { backToMap(); });   // its board has ended under another scene
         return;
     }
+    scheduler().setTimeScale(1);   // a story may have left its own
     fitToWindow();
     updateMove();
     initGoalUI();

@@ -44,7 +44,7 @@ public:
     engine::Vec2 getLimitPos() const;   // of the moves counter, in the world
     void updateMove();
     void onStarReach(int star);
-    void enableSetting(bool enabled);
+    void enableSetting(bool enabled);   // never again once the level has ended
 
     // --- Shakes ---
     void shakePlay(SHAKE_TYPE kind);

@@ -7,7 +7,6 @@
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/boosters/IG_BoostGiftEgg.h"
 #include "game/match3/Classes/player/CtlAudioMgr.h"
-#include "game/match3/Classes/player/PlayerData.h"
 #include "game/match3/Classes/statistics/M3LevelBoardEvents.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 
@@ -19,11 +18,8 @@ LyGameLose* LyGameLose::Layer() {
 
 void LyGameLose::onNodeLoaded(engine::Node* node, zyream::NodeLoader* loader) {
     EggPanel::onNodeLoaded(node, loader);
-    M3Sdk::getInstance()->reportLevel(M3Sdk::Report::fail);
     CtlAudioMgr::getInstance()->stopBGM();
     CtlAudioMgr::getInstance()->playEffect("Play_sound_game_lose");
-    ++PlayerData::getInstance()->getLevelMes(M3GVar::_lvId)->failCounter;
-    PlayerData::getInstance()->saveLevelMes(M3GVar::_lvId);
 }
 
 void LyGameLose::onEnter() {

@@ -4,10 +4,10 @@
 #include "engine/app/Stage.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/M3Sdk.h"
-#include "game/match3/Classes/Match3GameSystem.h"
 #include "game/match3/Classes/UI/Members.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/account/CtlGameScore.h"
+#include "game/match3/Classes/account/CtlLevelEnd.h"
 #include "game/match3/Classes/account/CtlWinCondition.h"
 #include "game/match3/Classes/player/CtlAudioMgr.h"
 #include "game/match3/Classes/player/PlayerData.h"
@@ -22,13 +22,9 @@ namespace {
 
 constexpr float kDigitShift = 15;   // the level's number is laid out for four digits
 
-int grantedStars() {
-    return CtlWinCondition::getInstance()->getGrantedStars();
-}
-
 float starSoundDelay() {
     if (CtlWinCondition::getInstance()->isSkip()) return 7 / 15.f;
-    const bool inARun = M3GVar::_passLv > 2 && PlayerData::getInstance()->getMaxLevel() - grantedStars() > 20;
+    const bool inARun = M3GVar::_passLv > 2 && CtlLevelEnd::getInstance()->getMaxLevelBefore() > 20;
     return inARun ? 1 / 6.f : 0.4f;
 }
 
@@ -55,7 +51,6 @@ LyGameWin* LyGameWin::Layer() {
 void LyGameWin::initGameWin(int) {
     once("star_action1", starSoundDelay(),
          [](float) { CtlAudioMgr::getInstance()->playEffect("Play_sound_ccb_matchNewStar3"); });
-    submitScore();
 }
 
 void LyGameWin::playAnimIn() {
@@ -69,26 +64,30 @@ void LyGameWin::onNodeLoaded(Node*, zyream::NodeLoader*) {
     m3::member::showNumber(*this, "bmf_score", CtlGameScore::getInstance()->getScore());
     m3::member::showNumber(*this, "lbLevel", M3GVar::_lvId);
     m3::member::setVisible(*this, "nd_captions", true);
-    M3Sdk::getInstance()->reportLevel(M3Sdk::Report::finish);
 }
 
 void LyGameWin::onEnter() {
     TarnixLayer::onEnter();
-    ++M3GVar::_passLv;
     if (Node* number = getByName("nd_level")) {
         const int missingDigits = std::max(4 - int(std::to_string(M3GVar::_lvId).size()), 0);
         number->setPositionX(number->getPositionX() + kDigitShift * float(missingDigits));
     }
-    match3::Match3GameDelegate* host = match3::Match3GameSystem::getInstance()->getMatch3GameDelegate();
-    if (const TarnixLayer* counter = getCoreLayer("topStar"); counter && host)
-        m3::member::showNumber(*counter, "starNum", host->getPropNum(match3::kStarProp) - grantedStars());
+    if (const TarnixLayer* counter = getCoreLayer("topStar"))
+        m3::member::showNumber(*counter, "starNum", CtlLevelEnd::getInstance()->getStarsBefore());
     if (stage().getContentScaleFactor() < 0.9f) m3::member::setVisible(*this, "nd_corvaneAd", false);
 }
 
 void LyGameWin::submitScore() {
-    PlayLvMes& level = *PlayerData::getInstance()->getLevelMes(M3GVar::_lvId);
-    level.score = std::max(level.score, CtlGameScore::getInstance()->getScore());
-    PlayerData::getInstance()->saveLevelMes(M3GVar::_lvId);
+    PlayerData::getInstance()->bookScore(M3GVar::_lvId, CtlGameScore::getInstance()->getScore());
+}
+
+int LyGameWin::maxStar() const {
+    return PlayerData::getInstance()->getLevelMes(M3GVar::_lvId)->star;
+}
+
+void LyGameWin::onClose() {
+    CtlAudioMgr::getInstance()->playEffect("Play_sound_lysetting_close");
+    M3GVar::_lyGame->backToMap();
 }
 
 void LyGameWin::onContinue() {

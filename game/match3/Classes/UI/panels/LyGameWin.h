@@ -10,12 +10,14 @@ public:
 
     void initGameWin(int stars);   // a win is worth one, whatever its score
     void playAnimIn();
+    void submitScore();    // the level's end has done so
+    int maxStar() const;   // of this level
+    void onClose();        // to the map, without the star's flight
 
     void onNodeLoaded(engine::Node* node, zyream::NodeLoader* loader) override;
     void onEnter() override;
 
 private:
-    void submitScore();
     void onContinue();
 
     bool _leaving = false;

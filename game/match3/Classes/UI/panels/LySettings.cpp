@@ -1,15 +1,12 @@
 #include "game/match3/Classes/UI/panels/LySettings.h"
 
 #include "game/match3/Classes/M3GVar.h"
-#include "game/match3/Classes/M3Sdk.h"
 #include "game/match3/Classes/Match3GameSystem.h"
 #include "game/match3/Classes/UI/Members.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/UI/panels/MySwitchBtn.h"
-#include "game/match3/Classes/account/CtlGameLose.h"
-#include "game/match3/Classes/account/CtlWinCondition.h"
+#include "game/match3/Classes/account/CtlLevelEnd.h"
 #include "game/match3/Classes/player/CtlAudioMgr.h"
-#include "game/match3/Classes/statistics/M3LevelEventStatisticalCenter.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 
 using m3::member::Clicks;
@@ -19,17 +16,6 @@ namespace {
 
 constexpr char kBusy[] = "reset_touchedKeyBack";
 constexpr char kOpens[] = "Play_sound_lysetting_open", kCloses[] = "Play_sound_lysetting_close";
-
-bool isDecided() {
-    return CtlWinCondition::getInstance()->isGameWin() || CtlGameLose::getInstance()->isLost();
-}
-
-// A level has one end: one that is won or lost has told its own.
-void reportGivenUp(kM3LevelEndType type, M3Sdk::Report report) {
-    if (isDecided()) return;
-    M3LevelEventStatisticalCenter::getInstance()->m3LevelEnd(type);
-    M3Sdk::getInstance()->reportLevel(report);
-}
 
 }   // namespace
 
@@ -41,7 +27,9 @@ LySettings* LySettings::Layer() {
 
 void LySettings::setCanTouch(bool can) {
     _canTouch = can;
-    if (!can && _isOpen) showOrCloseLy(true);
+    if (can) return;
+    if (_isOpen) showOrCloseLy(true);
+    match3::Match3GameSystem::getInstance()->removeLevelBoard();
 }
 
 void LySettings::onNodeLoaded(engine::Node*, zyream::NodeLoader*) {
@@ -56,7 +44,12 @@ void LySettings::onNodeLoaded(engine::Node*, zyream::NodeLoader*) {
     onClick(*this, "btnClose", close, Clicks::repeat);
 
     if (auto* music = getMember<MySwitchBtn>("btnSwitchMusic")) music->setMusic(true);
-    if (hasChileByName("btnBackToMap")) onClick(*this, "btnBackToMap", [this] { onBackToMap(); });
+    for (const char* flips : {"btnSwitchMusic", "btnSwitchSound"})
+        onClick(
+            *this, flips, [] {}, Clicks::repeat);
+    if (hasChileByName("btnBackToMap"))
+        onClick(
+            *this, "btnBackToMap", [this] { onBackToMap(); }, Clicks::repeat);
     if (hasChileByName("btnRetry"))
         onClick(
             *this, "btnRetry", [this] { onRetry(); }, Clicks::repeat);
@@ -82,9 +75,8 @@ void LySettings::play(const std::string& timeline) {
 }
 
 void LySettings::onBackToMap() {
-    if (!M3GVar::_lyGame) return;
+    if (!M3GVar::_lyGame || !_canTouch) return;
     CtlAudioMgr::getInstance()->playEffect(kCloses);
-    reportGivenUp(kM3LevelLeft, M3Sdk::Report::quit);
     M3GVar::_lyGame->stopLoopAudio();
     M3GVar::_lyGame->backToMap();
 }
@@ -92,9 +84,10 @@ void LySettings::onBackToMap() {
 void LySettings::onRetry() {
     if (_isOpen) showOrCloseLy(true);
     // The pop-up is for the highest level, which is another one after a win and in a mini-game.
-    if (isDecided() || M3GVar::_isMiniGame) return;
+    if (!_canTouch || M3GVar::_isMiniGame) return;
     match3::Match3GameSystem::getInstance()->popLevelBoard(M3GVar::_lyGame, kPopupRestart, [] {
         CtlAudioMgr::getInstance()->stopBGM();
-        reportGivenUp(kM3LevelRestarted, M3Sdk::Report::replay);
+        CtlLevelEnd::getInstance()->end(kM3LevelRestarted);
+        CtlLevelEnd::getInstance()->settle();
     });
 }

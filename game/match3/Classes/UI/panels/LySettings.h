@@ -10,7 +10,7 @@ public:
     static LySettings* Layer();
 
     void setSceneType(SCENE_TYPE type) { _sceneType = type; }
-    void setCanTouch(bool can);   // a tray that is open closes
+    void setCanTouch(bool can);   // if not, the tray closes, and so does the pop-up that it has opened
     bool isOpen() const { return _isOpen; }
 
     void onNodeLoaded(engine::Node* node, zyream::NodeLoader* loader) override;

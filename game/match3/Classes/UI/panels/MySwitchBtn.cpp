@@ -6,12 +6,6 @@
 
 #include <utility>
 
-namespace {
-
-constexpr char kFlip[] = "clickBtnSechel";
-
-}   // namespace
-
 MySwitchBtn* MySwitchBtn::Layer() {
     return zyrutils::readScreen<MySwitchBtn>("btnMusicAndSound.zyream",
                                              {zyrutils::screenClass<MySwitchBtn>("MySwitchBtn")});
@@ -22,12 +16,14 @@ void MySwitchBtn::onEnter() {
     TarnixBtn::onEnter();
 }
 
-void MySwitchBtn::OnClickCCBButton(engine::Ref*, uint32_t event) {
-    if (isSet(kFlip)) return;
+void MySwitchBtn::OnClickCCBButton(engine::Ref* sender, uint32_t event) {
+    if (auto* control = dynamic_cast<engine::Node*>(sender)) _senderTag = control->getTag();
+    if (!_touchEnable) return;
     const bool wasPressed = std::exchange(_pressed, event == engine::Control::down);
     if (event == engine::Control::upInside) {
         if (_playEffect) CtlAudioMgr::getInstance()->playEffect("Play_sound_window_play");
-        once(kFlip, 0.1f, [this](float seconds) { clickBtnSechel(seconds); });
+        _touchEnable = false;
+        once("clickBtnSechel", 0.1f, [this](float seconds) { clickBtnSechel(seconds); });
     } else if (_pressed || wasPressed) {
         playState(_pressed ? "tap" : "release");
     }
