@@ -293,8 +293,10 @@ TEST_F(Match3Screens, anOfferThatIsNotTakenLeadsToTheLosePanelAndAnotherTry) {
 }
 
 TEST_F(Match3Screens, theSettingsSwitchSoundRestartAndLeave) {
+    engine::scheduler().setTimeScale(2);   // a story has left its own speed
     open(5);
     const engine::WeakPtr<LyGame> first = M3GVar::_lyGame;
+    EXPECT_EQ(engine::scheduler().getTimeScale(), 1);
     pressInSettings("btnSwitchMusic");
     EXPECT_FALSE(CtlAudioMgr::getInstance()->isBGMEnable());
     EXPECT_TRUE(CtlAudioMgr::getInstance()->isSFXEnable());
