@@ -200,6 +200,15 @@ TEST_F(Dealing, choosesSpecialGoodsAndShelvesThatCanBeSolved) {
     }
 }
 
+TEST_F(Dealing, leavesAShelfToPlayOn) {
+    gen->level_countDownShelfCount = gen->level_glassCount = 3;
+    std::vector<int> forClocks{1, 2, 3}, forGlass{1, 2, 3};
+    gen->choiceCountDownShelf(forClocks);
+    gen->choiceGlassCountShelf(forGlass);
+    EXPECT_THAT(gen->levelCountDownShelfContIDArr, SizeIs(3)) << "they open by themselves";
+    EXPECT_THAT(gen->levelGlassShelfContIDArr, SizeIs(2));
+}
+
 TEST_F(Dealing, picksKeysFarApartIfWanted) {
     struct Case {
         int mode, gap;

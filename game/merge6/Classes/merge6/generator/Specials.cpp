@@ -12,6 +12,7 @@ namespace {
 
 constexpr size_t kFewest = 3;   // with fewer groups or shelves to choose from, a level does without
 constexpr size_t kFewestForKeys = 5;
+constexpr size_t kOpenShelves = 1;   // beside those that only a clear, a key or a video opens
 
 int takeAny(std::vector<int>& items) {
     const auto chosen = items.begin() + engine::random().uniform(0, int(items.size()) - 1);
@@ -24,11 +25,11 @@ void removeFirst(std::vector<int>& items, int item) {
     if (const auto found = std::ranges::find(items, item); found != items.end()) items.erase(found);
 }
 
-// One shelf at least stays open to play on.
-void takeShelves(std::vector<int>& chosen, std::vector<int>& shelves, int count) {
+// So many shelves at least are left over.
+void takeShelves(std::vector<int>& chosen, std::vector<int>& shelves, int count, size_t left) {
     chosen.clear();
     if (shelves.size() < kFewest) return;
-    while (count-- > 0 && shelves.size() > 1) chosen.push_back(takeAny(shelves));
+    while (count-- > 0 && shelves.size() > left) chosen.push_back(takeAny(shelves));
 }
 
 bool isPaired(const std::vector<LookAlike>& pairs, int group) {
@@ -67,19 +68,19 @@ void merge6TilesGen::choiceUnknownGoods(std::vector<int>& groups) {
 }
 
 void merge6TilesGen::choiceCountDownShelf(std::vector<int>& shelves) {
-    takeShelves(levelCountDownShelfContIDArr, shelves, level_countDownShelfCount);
+    takeShelves(levelCountDownShelfContIDArr, shelves, level_countDownShelfCount, 0);   // they open by themselves
     const int count = int(levelCountDownShelfContIDArr.size());
     if (count) levelCountDownShelfKeepCount = count / 2 + 1;
 }
 
 void merge6TilesGen::choiceGlassCountShelf(std::vector<int>& shelves) {
-    takeShelves(levelGlassShelfContIDArr, shelves, level_glassCount);
+    takeShelves(levelGlassShelfContIDArr, shelves, level_glassCount, kOpenShelves);
 }
 
 void merge6TilesGen::choiceLockedDownShelf(std::vector<int>& shelves, std::vector<int>& groups) {
     levelHaveUsedTileKeyIndex.clear();
     levelTilesKeyAndKeyPoolIdxMap.clear();
-    takeShelves(levelLockedShelfContIDArr, shelves, level_lockShelfCount);
+    takeShelves(levelLockedShelfContIDArr, shelves, level_lockShelfCount, kOpenShelves);
     if (!levelLockedShelfContIDArr.empty()) choiceContainerLockKeyTile(groups);
 }
 
