@@ -2,6 +2,7 @@
 #include "engine/app/Stage.h"
 #include "game/zyr_utils/Tarnix/TarnixSpine.h"
 #include "game/zyream/timeline/SoundPort.h"
+#include "tests/zyream/SceneTest.h"
 
 #include <gmock/gmock.h>
 #include <string>
@@ -67,6 +68,23 @@ TEST_F(FigureTest, startsTheNextAnimationFromTheEndOfADelayedOne) {
     EXPECT_THAT(noted, ElementsAre("waved"));
 }
 
+TEST_F(FigureTest, tellsEachEndAndRunsBackwards) {
+    ASSERT_TRUE(figure);
+    figure->playAnimN(
+        "wave", [this](engine::Node* node) { noted.push_back(node == figure ? "waved" : "who?"); }, false, true);
+    steps(12);
+    EXPECT_THAT(noted, ElementsAre("waved", "waved"));
+
+    noted.clear();
+    figure->playBackAnim("jump", note("back"), true);
+    steps(5);
+    EXPECT_NEAR(figure->track(0)->getTime(), 0.5f, 0.11f);
+    EXPECT_THAT(noted, testing::IsEmpty());
+    steps(7);
+    EXPECT_THAT(noted, ElementsAre("back"));
+    EXPECT_FALSE(figure->getParent());
+}
+
 TEST_F(FigureTest, endsWhatItDoesNotKnowAndMovesOn) {
     ASSERT_TRUE(figure);
     figure->playAnim("jump", note("jumped"), false, true);
@@ -106,6 +124,29 @@ TEST_F(FigureTest, idlesByChance) {
     figure->playAnimInRange("wa");
     steps(25);
     EXPECT_EQ(figure->getRunningSequenceName(), "wave");
+}
+
+using SceneFigureTest = SceneTest;
+
+TEST_F(SceneFigureTest, movesAsItsFileSays) {
+    folder.write("a.atlas", R"({"pages": []})");
+    folder.write("a.skel", R"({"size": [1, 1], "bones": [{"name": "root"}], "slots": [], "skins": {},
+        "animations": {"wave": {"seconds": 0.5}}})");
+    const auto library = zyream::NodeLoaderLibrary::getInstance();
+    library->registerNodeLoader("Figure", engine::RefPtr<zyream::NodeLoader>::adopt(new TarnixSpineLoader));
+    for (const float scale : {2.f, 0.f}) {
+        SceneFile scene("Figure");
+        for (const auto& [name, text] :
+             {std::pair{"jsonName", "a.skel"}, {"atlasName", "a.atlas"}, {"curAnimName", "wave"}})
+            scene.set(scene.root(), name, zyream::PropertyKind::String).set_intvalue(scene.text(text));
+        scene.set(scene.root(), "spineScale", zyream::PropertyKind::FloatScale).set_floatvalue(scale);
+        scene.set(scene.root(), "loop", zyream::PropertyKind::Check).set_boolvalue(true);
+        const auto* figure = readAs<TarnixSpine>(scene);
+        ASSERT_TRUE(figure);
+        EXPECT_EQ(figure->getRunningSequenceName(), scale > 0 ? "wave" : "");
+        EXPECT_EQ(figure->track(0) && figure->track(0)->isLoop(), scale > 0);
+    }
+    EXPECT_THAT(logged, testing::IsEmpty());
 }
 
 }   // namespace

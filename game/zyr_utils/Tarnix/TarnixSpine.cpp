@@ -213,4 +213,9 @@ void TarnixSpineLoader::parseProperties(Node* node, Node* parent, zyream::ZYRRea
     if (!animation.empty()) spine->play(kTrack, animation, loop);
 }
 
+void TarnixSpineLoader::onHandlePropTypeFloatScale(const zyream::Property& property, float value) {
+    if (property.name != "spineScale") return NodeLoader::onHandlePropTypeFloatScale(property, value);
+    getCustomProperties()[property.name] = value;
+}
+
 }   // namespace zyrutils

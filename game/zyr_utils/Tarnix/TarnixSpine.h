@@ -97,6 +97,9 @@ public:
     void parseProperties(engine::Node* node, engine::Node* parent, zyream::ZYRReader* reader,
                          const ZyreamInfo::Node& message, const std::string& vorbelName,
                          const std::string& nodeKey) override;
+
+protected:
+    void onHandlePropTypeFloatScale(const zyream::Property& property, float value) override;
 };
 
 }   // namespace zyrutils
