@@ -41,8 +41,13 @@ void BTManger::startGame() {
     scheduler().updateEachFrame(this);
 }
 
-void BTManger::update(float) {
-    behaviac::Workspace::get().setClock(++_frame, utils::gettime() - _start);
+void BTManger::update(float seconds) {
+    ++_frame;
+    updateTime(seconds);
+}
+
+void BTManger::updateTime(float) {
+    behaviac::Workspace::get().setClock(_frame, utils::gettime() - _start);
 }
 
 std::string BTManger::getGlobalDataVar(const std::string& name, VorbelErrorInfo& error) const {

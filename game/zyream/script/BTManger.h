@@ -20,6 +20,7 @@ public:
     // Scripts can run from now on. The clock starts at 0 and then follows the frames; a second call changes nothing.
     void startGame();
     void update(float seconds);
+    void updateTime(float seconds);   // the clock alone, within a frame
 
     // They last as long as the program.
     void setGlobalDataVar(const std::string& name, const std::string& value) { _globals[name] = value; }

@@ -78,6 +78,10 @@ float VorbelZyrManager::getSubzyrNodeGlobalPostionY(Text path, Text key, VorbelE
 
 // --- Changing ---
 
+void VorbelZyrManager::showNode(Text key, VorbelErrorInfo& error) const {
+    if (Node* node = getNodeByKey(key, error)) node->setVisible(true);
+}
+
 void VorbelZyrManager::setLabelTitle(Text key, Text text, VorbelErrorInfo& error) const {
     if (auto* label = dynamic_cast<Label*>(getNodeByKey(key, error))) label->setString(text);
 }
@@ -128,8 +132,11 @@ void VorbelZyrManager::setSubzyrSpritePlist(Text path, Text key, Text sheet, Tex
 // --- Playing ---
 
 void VorbelZyrManager::playTimeLine(int id) {
-    if (const RefPtr<ZYRAnimationManager> timelines = _animationManager)
-        timelines->runAnimationsWithTag(id, ++_animIndex);
+    playOneTimeLine(id, getAnimIndex());
+}
+
+void VorbelZyrManager::playOneTimeLine(int id, int tag) {
+    if (const RefPtr<ZYRAnimationManager> timelines = _animationManager) timelines->runAnimationsWithTag(id, tag);
 }
 
 void VorbelZyrManager::playSubzyrTimeLine(Text path, int id, VorbelErrorInfo& error) const {

@@ -28,7 +28,7 @@ public:
 
     using List = std::vector<std::string>;
     void setList(const std::string& name, const List& values) { _lists[name] = values; }
-    const List& getList(const std::string& name) { return _lists[name]; }
+    List& getGlobalVector(const std::string& name) { return _lists[name]; }
     float listVarCount(const std::string& name) { return float(_lists[name].size()); }
     void listVarAdd(const std::string& name, const std::string& value) { _lists[name].push_back(value); }
     void listVarDeleteAll(const std::string& name) { _lists[name].clear(); }

@@ -124,7 +124,7 @@ zyr::ZyrBehaviacTree* VorbelZyrManager::createBehaviacTree(const std::string& fi
         log("%s.xml: not started, for trees start each other without end", file.c_str());
         return nullptr;
     }
-    const std::string name = file + "::" + std::to_string(++_treeIndex);
+    const std::string name = file + "::" + std::to_string(getTreeIndex());
     behaviac::Workspace::get().setFiles("", 1);
     auto* tree = behaviac::Agent::Create<zyr::ZyrBehaviacTree>();
     if (!tree->btload(file)) {
@@ -133,7 +133,7 @@ zyr::ZyrBehaviacTree* VorbelZyrManager::createBehaviacTree(const std::string& fi
     }
     tree->btsetcurrent(file);
     tree->prepare(this, name, bools, texts, _debugDelegate);
-    _newTrees[name] = tree;
+    addBehaviacTree(tree, name);
     startUpdates();   // a file without scripts runs those that others start in it
     return tree;
 }
@@ -154,6 +154,11 @@ void VorbelZyrManager::removeBehaviacTree(const std::string& name) {
     zyr::ZyrBehaviacTree* tree = found->second;
     _runningTrees.erase(found);
     tree->end();
+}
+
+void VorbelZyrManager::updateTreeWithName(const std::string& name) {
+    const auto found = _runningTrees.find(name);
+    if (found != _runningTrees.end()) found->second->updateBySubTree();
 }
 
 void VorbelZyrManager::update(float) {

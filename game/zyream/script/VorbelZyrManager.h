@@ -99,6 +99,7 @@ public:
     float getSubzyrNodeGlobalPostionX(Text path, Text key, VorbelErrorInfo& error) const;
     float getSubzyrNodeGlobalPostionY(Text path, Text key, VorbelErrorInfo& error) const;
 
+    void showNode(Text key, VorbelErrorInfo& error) const;
     void setLabelTitle(Text key, Text text, VorbelErrorInfo& error) const;
     void setSubzyrLabelTitle(Text path, Text key, Text text, VorbelErrorInfo& error) const;
     void zyrProgressBar(Text key, float percentage, VorbelErrorInfo& error) const;
@@ -109,9 +110,11 @@ public:
     void setSubzyrSpritePlist(Text path, Text key, Text sheet, Text frame, VorbelErrorInfo& error) const;
 
     void playTimeLine(int id);
+    void playOneTimeLine(int id, int tag);   // whoever hears its end is told the tag
     void playSubzyrTimeLine(Text path, int id, VorbelErrorInfo& error) const;
     void stopTimeLine();
     void stopSubzyrTimeLine(Text path, VorbelErrorInfo& error) const;
+    static std::string getAnimFileKey(Text first, Text second) { return first + second; }
     // Lets the node fly as the file draws it, from one place of the world to another.
     void nodeSetAnimAction(Text key, Text file, engine::Vec2 start, engine::Vec2 end, VorbelErrorInfo& error) const;
 
@@ -133,9 +136,15 @@ public:
     // The name of the run, "" when there is none.
     std::string runBehaviacTree(const std::string& file, const BoolParameters& bools = {},
                                 const TextParameters& texts = {});
+    // A new run under a name of its own. It goes on with the updates, and is destroyed with its end.
+    void addBehaviacTree(zyr::ZyrBehaviacTree* tree, const std::string& name) { _newTrees[name] = tree; }
     void removeBehaviacTree(const std::string& name);
+    void updateTreeWithName(const std::string& name);   // goes on at once if it has asked for its wait
     void onTreeRunEnd(const std::string& name) { _endedTrees.push_back(name); }
     void update(float seconds);
+    // Each call gives the next number: of a run, of a timeline that is played.
+    unsigned getTreeIndex() { return ++_treeIndex; }
+    int getAnimIndex() { return ++_animIndex; }
 
     // Loops share a number of passes for each update, so that one without end can't stop the game.
     // False when none is left: the loop is then continued by the next update.

@@ -81,6 +81,7 @@ public:
     // Told when the run ends, in the order added; not kept.
     void addZyrBehaviacTreeDelegate(ZyrBehaviacTreeDelegate* delegate);
     void removeZyrBehaviacTreeDelegate(ZyrBehaviacTreeDelegate* delegate);
+    void removeAllZyrBehaviacTreeDelegate() { _delegates.clear(); }
 
     // --- What the tree waits for: all of these ask the one wait there is. Without any it is over ---
     Status getTreeState();

@@ -1,5 +1,8 @@
 #include "engine/controls/Control.h"
+#include "engine/sprites/ProgressNode.h"
+#include "engine/sprites/Sprite.h"
 #include "engine/text/Label.h"
+#include "tests/support/Pictures.h"
 #include "tests/zyream/script/Scripts.h"
 
 using namespace engine;
@@ -178,6 +181,108 @@ TEST_F(ScriptRuns, changeNodesAndTellWhatIsMissing) {
     EXPECT_EQ(errors.size(), 1u) << "a node that has gone is missing";
 }
 
+// Each word for a node has a twin for those of an embedded file.
+TEST_F(ScriptRuns, reachTheSameInTheirOwnFileAndInEmbeddedOnes) {
+    folder.write("dots.png", pictures::png(pictures::fromLetters({"rg"})));
+    folder.write("dots.plist",
+                 plist::write(Dict{{"frames", Dict{{"red", Dict{{"frame", "{{0,0},{1,1}}"}, {"sourceSize", "{1,1}"}}}}},
+                                   {"metadata", Dict{{"format", 2}, {"textureFileName", "dots.png"}}}}));
+    struct Word {
+        const char *own, *embedded;
+        std::vector<std::string> parameters;
+        const char* answer = nullptr;
+    };
+    const Word words[] = {
+        {"hiddenNode", "hiddenZyrNode", {"box"}},
+        {"isHiddenNode", "isHiddenZyrNode", {"box"}, "true"},
+        {"showNode", "showZyrNode", {"box"}},
+        {"isHiddenNode", "isHiddenZyrNode", {"box"}, "false"},
+        {"nodeSetPos", "sceneNodeSetPos", {"box", "x", "y"}},
+        {"nodeGetPosX", "sceneNodeGetPosX", {"box"}, "3"},
+        {"nodeGetPosY", "sceneNodeGetPosY", {"box"}, "4"},
+        {"nodeGetGlobalPosX", "sceneNodeGetGlobalPosX", {"box"}, "13"},
+        {"nodeGetGlobalPosY", "sceneNodeGetGlobalPosY", {"box"}, "24"},
+        {"setNodeScale", "setSubzyrNodeScale", {"box", "x", "y"}},
+        {"setNodeRotation", "setSubzyrNodeRotation", {"box", "30"}},
+        {"setButtonEnable", "setSubzyrButtonEnable", {"button", "false"}},
+        {"zyrProgressBar", "sceneProgressBar", {"bar", "40"}},
+        {"setSpriteImage", "setSubzyrSpriteImage", {"photo", "image"}},
+        {"setSpritePlist", "setSubzyrSpritePlist", {"icon", "sheet", "frame"}},
+    };
+    for (const bool isOwn : {true, false}) {
+        SCOPED_TRACE(isOwn);
+        auto *fileRoot = Node::create(), *box = Node::create();
+        auto* button = Control::create();
+        auto* bar = ProgressNode::create(Sprite::create());
+        auto *photo = Sprite::create(), *icon = Sprite::create();
+        fileRoot->setPosition(10, 20);
+        root->add(fileRoot);
+        const auto file = newManager(fileRoot);
+        for (const auto& [key, node] : std::initializer_list<std::pair<const char*, Node*>>{
+                 {"box", box}, {"button", button}, {"bar", bar}, {"photo", photo}, {"icon", icon}}) {
+            fileRoot->add(node);
+            file->onAssignZYRVorbelZyrManagerVorbelName(file, key, key, node);
+        }
+        manager->onAssignZYRVorbelZyrManagerVorbelPath(manager, "file", file);
+
+        std::string script = R"(<call name="storageTemporaryVariables" p0="x" p1="3"/>
+            <call name="storageTemporaryVariables" p0="y" p1="4"/>
+            <call name="storageTemporaryVariablesString" p0="image" p1="dots.png"/>
+            <call name="storageTemporaryVariablesString" p0="sheet" p1="dots.plist"/>
+            <call name="storageTemporaryVariablesString" p0="frame" p1="red"/>
+        )";
+        for (const Word& word : words) {
+            script += word.answer ? "<test var=\"" : "<call name=\"";
+            script += isOwn ? word.own : word.embedded;
+            int number = word.answer ? 0 : 1;
+            const auto pass = [&](const std::string& parameter) {
+                script += "\" p" + std::to_string(number++) + "=\"" + parameter;
+            };
+            if (!isOwn) pass("file");
+            for (const std::string& parameter : word.parameters) pass(parameter);
+            if (word.answer) script += "\" Equal=\"" + std::string(word.answer);
+            script += "\"/>\n";
+        }
+        said.clear();
+        (isOwn ? file : manager)->runBehaviacTree(tree(script + "say done"));
+        EXPECT_EQ(said, "done");
+        EXPECT_EQ(Vec2(box->getScaleX(), box->getScaleY()), Vec2(3, 4));
+        EXPECT_EQ(box->getRotation(), 30);
+        EXPECT_FALSE(button->isEnabled());
+        EXPECT_EQ(bar->getPercentage(), 40);
+        EXPECT_EQ(photo->getContentSize(), Size(2, 1));
+        EXPECT_EQ(icon->getContentSize(), Size(1, 1));
+
+        file->runBehaviacTree(tree("<call name=\"hiddenSelf\"/>"));
+        EXPECT_FALSE(fileRoot->isVisible());
+        file->runBehaviacTree(tree("<call name=\"showSelf\"/>"));
+        EXPECT_TRUE(fileRoot->isVisible());
+    }
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+TEST_F(ScriptRuns, obeyGameCode) {
+    auto* box = Node::create();
+    box->setVisible(false);
+    root->add(box);
+    manager->onAssignZYRVorbelZyrManagerVorbelName(manager, "box", "box", box);
+    VorbelErrorInfo error;
+    manager->showNode("box", error);
+    EXPECT_TRUE(box->isVisible());
+    manager->getGlobalVector("list").push_back("a");
+    EXPECT_EQ(manager->listVarCount("list"), 1);
+
+    // A script that hasn't noticed the end of its wait goes on when it is called by its name.
+    const std::string first = run("ask other\nsay answered");
+    frames(2);
+    asked->setFatherTree(nullptr);
+    asked->notifyDevelopmentEnd();
+    EXPECT_EQ(said, "other");
+    manager->updateTreeWithName("nobody");
+    manager->updateTreeWithName(first);
+    EXPECT_EQ(said, "other answered");
+}
+
 TEST_F(ScriptRuns, reachIntoEmbeddedFiles) {
     auto* panelRoot = Node::create();
     auto* label = Label::create();
@@ -218,7 +323,7 @@ TEST_F(ScriptRuns, keepVariablesInTheirPlaces) {
         <test var="globalListVarCount list" Equal="3"/>
         say done)");
     EXPECT_EQ(said, "done");
-    EXPECT_THAT(manager->getList("list"), testing::ElementsAre("x", "y", "b"));
+    EXPECT_THAT(manager->getGlobalVector("list"), testing::ElementsAre("x", "y", "b"));
     ASSERT_EQ(errors.size(), 4u);
     EXPECT_THAT(errors[0], testing::HasSubstr("[]中的没有找到[n]变量"));
     EXPECT_THAT(errors[2], testing::HasSubstr("插入时，下标【3】超出的全局数组【list】的上限【3】"));
