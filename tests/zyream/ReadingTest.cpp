@@ -445,6 +445,19 @@ TEST_F(BrokenSceneTest, readsMissingTextsAsNothing) {
     EXPECT_THAT(logged, ElementsAre(HasSubstr("lacks its text -5")));
 }
 
+TEST_F(BrokenSceneTest, readsOnlyHouseAdsAnew) {
+    for (const auto& [name, isAnew] : {std::pair{"ZyrInterstitialAd.old", true},
+                                       {"CorvaneTableViewCell.old", true},
+                                       {"MyCorvaneTableViewCell.old", false},
+                                       {"panel.old", false}}) {
+        SCOPED_TRACE(name);
+        for (const std::string text : {"first", "second"}) {
+            folder.write(name, text);
+            EXPECT_EQ(engine::asText(*ZYRReader::getBytesFromSceneFileByName(name)), isAnew ? text : "first");
+        }
+    }
+}
+
 TEST_F(BrokenSceneTest, findsAFileThatArrivesLater) {
     EXPECT_FALSE(read("late"));
     write("late.zyream", SceneFile());

@@ -28,6 +28,7 @@ auto functionFor(const CallbacksData& callback, const ZYRReader* reader,
 
 void WidgetLoader::onHandlePropTypeIntegerLabeled(const Property& property, int value) {
     if (property.name != "bright") return NodeLoader::onHandlePropTypeIntegerLabeled(property, value);
+    // An edit box has one picture for both.
     if (auto* widget = dynamic_cast<Widget*>(property.node)) widget->setBright(value != 0);
 }
 

@@ -13,6 +13,7 @@
 #include "game/zyream/script/VorbelZyrManager.h"
 #include "game/zyream/timeline/ZYRAnimationManager.h"
 
+#include <algorithm>
 #include <google/protobuf/arena.h>
 
 using namespace engine;
@@ -22,6 +23,7 @@ namespace zyream {
 namespace {
 
 constexpr int kDeepestEmbedding = 16;
+constexpr std::string_view kHouseAdScenes[] = {"ZyrInterstitialAd", "CorvaneTableViewLayer", "CorvaneTableViewCell"};
 
 // The file's message is there only while it is read, however that ends; null when the bytes are none.
 struct InHand {
@@ -208,6 +210,12 @@ SharedBytes ZYRReader::getBytesFromZYRFileByName(const std::string& fullPath) {
     // A file that is missing now may still arrive.
     if (!bytes->empty()) known.emplace(fullPath, bytes);
     return bytes;
+}
+
+SharedBytes ZYRReader::getBytesFromSceneFileByName(const std::string& name) {
+    if (std::ranges::count(kHouseAdScenes, paths::withoutEnding(name)))
+        return std::make_shared<const Bytes>(files().bytes(name));
+    return getBytesFromZYRFileByName(files().fullPath(name));
 }
 
 void ZYRReader::releaseAllZYRFileCache() {

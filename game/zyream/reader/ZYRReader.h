@@ -113,6 +113,8 @@ public:
 
     // The bytes of files that were read once are kept, so that screens open again without the storage.
     static engine::SharedBytes getBytesFromZYRFileByName(const std::string& fullPath);
+    // The same for a file of the classic format, by its name. The screens of house ads are read anew each time.
+    static engine::SharedBytes getBytesFromSceneFileByName(const std::string& name);
     static void releaseAllZYRFileCache();
 
 private:

@@ -1,10 +1,15 @@
 #pragma once
 
+#include "game/zyream/nodes/ZYRNodeButton.h"
 #include "game/zyream/timeline/KeyframeEasing.h"
 #include "game/zyream/timeline/ParticleTweens.h"
 #include "game/zyream/timeline/PropertyTweens.h"
 
-// The names under which timelines of the classic scene format know the same changes. These reach every kind of Emitter.
+// The names under which the classic scene format knows the same things. The particle tweens reach every kind of
+// Emitter. Its timeline manager is zyream::ZYRAnimationManager, where `setSceneFileName` and `getSceneFileName` are
+// `setZYRFileName` and `getZYRFileName`.
+using EXControlButton = zyream::ZYRNodeButton;
+
 using ClassicFrameIndexTo = zyream::ZYRFrameIndexTo;
 using ClassicEaseInstant = zyream::ZYREaseInstant;
 
