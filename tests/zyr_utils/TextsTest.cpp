@@ -6,6 +6,7 @@
 #include "game/zyr_utils/texts/LbNumberIncrease.h"
 #include "game/zyr_utils/texts/Lists.h"
 #include "game/zyr_utils/texts/Localization.h"
+#include "game/zyr_utils/texts/Replace.h"
 #include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
@@ -96,6 +97,21 @@ TEST(Texts, fallIntoPieces) {
     EXPECT_THAT(parseAsIntList("1,,x,3"), ElementsAre(1, 0, 0, 3));
     EXPECT_THAT(parseAsFloatList("1.5,-2,"), ElementsAre(1.5f, -2, 0));
     EXPECT_THAT(parseAsStringList(""), ElementsAre(""));
+}
+
+TEST(Texts, areReplacedOnceThroughOrUntilNoneIsLeft) {
+    struct Case {
+        const char *text, *from, *to, *untilGone, *onceThrough;
+        int count;
+    };
+    for (const Case& c : {Case{"aabbb", "ab", "", "b", "abb", 1}, Case{"a..b.", ".", "-", "a--b-", "a--b-", 3},
+                          Case{"aa", "a", "aa", "aaaa", "aaaa", 2}, Case{"a", "", "b", "a", "a", 0}}) {
+        SCOPED_TRACE(c.text);
+        std::string all = c.text, once = c.text;
+        EXPECT_EQ(replace_all(all, c.from, c.to), c.untilGone);
+        EXPECT_EQ(replace_all_2(once, c.from, c.to), c.count);
+        EXPECT_EQ(once, c.onceThrough);
+    }
 }
 
 }   // namespace

@@ -1,5 +1,6 @@
 #include "engine/app/Runner.h"
 #include "engine/files/Settings.h"
+#include "engine/time/Clock.h"
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
 #include "game/merge6/Classes/merge6/config/GoodsTables.h"
 #include "game/merge6/Classes/merge6/config/GroupSettings.h"
@@ -35,15 +36,25 @@ TEST_F(Config, writesTimes) {
     EXPECT_EQ(board::timeText(6000), "100:00");
 }
 
-TEST_F(Config, clocksTheLevelInFrames) {
+TEST_F(Config, clocksTheLevelInFramesOrByTheSystem) {
     merge6::LevelClock clock;
     clock.startTimeNow();
+    clock.startTimeNowBySystem();
     runner.step(0.5f);
     for (int i = 0; i < 6; ++i) runner.step(0.5f);
     EXPECT_EQ(clock.getNowTimeToStart(), 3);
+    EXPECT_EQ(clock.getNowTimeToLast(), 3);
     EXPECT_EQ(clock.getOperationTimeToNow(), 3000);
     runner.step(0.25f);
+    EXPECT_EQ(clock.getNowTimeToLast(), 0);
     EXPECT_EQ(clock.getOperationTimeToNow(), 250);
+
+    engine::clock().advance(60);   // without frames
+    EXPECT_EQ(clock.getNowTimeToStart(), 3);
+    EXPECT_EQ(clock.getNowTimeToStartBySystem(), 63);
+    EXPECT_EQ(clock.getNowTimeToLastBySystem(), 63);
+    EXPECT_EQ(clock.getNowTimeToLastBySystem(), 0);
+    EXPECT_EQ(clock.getOperationTimeToNowBySystem(), 63750);
     clock.startTimeNow();
     EXPECT_EQ(clock.getNowTimeToStart(), 0);
 }

@@ -24,6 +24,7 @@ public:
     // Hears the keyframes "onCCBTimeLineCallBacks" of this file.
     std::function<void(engine::Node*)> timelineCallback;
     void stopAnima() { haltAll(); }
+    float getAnimaTime(const std::string& name) const { return getAnimTime(name); }
 
     TarnixLoader* getCoreLoader(const std::string& name) const { return getMember<TarnixLoader>(name); }
     void resetParticle(const std::string& name);
