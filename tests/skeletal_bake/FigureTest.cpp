@@ -1,5 +1,6 @@
 #include "engine/nodes/Layer.h"
 #include "game/skeletal_bake/CommandBuff.h"
+#include "game/skeletal_bake/ZyrMixAnimationBakeModel.h"
 #include "tests/skeletal_bake/Puppet.h"
 #include "tests/support/Golden.h"
 
@@ -129,6 +130,8 @@ TEST_F(Puppet, goesOverToTheNextAnimationSoftly) {
     EXPECT_EQ(told, (Told{{"", ZBN_MIX_FINISH}}));
     EXPECT_EQ(headOf(node), Vec2(0, 60));
 
+    for (const auto& [other, canMix] : {std::pair{"jump", true}, {"walk", false}, {"unknown", false}})
+        EXPECT_EQ(ZyrMixAnimationBakeModel::animationCanbeMix("slide", other, "puppet"), canMix) << other;
     // Without time, the same parts, or an animation to go to, the next one comes at once.
     EXPECT_TRUE(node->playMixAnimation("slide", true, 0));
     EXPECT_EQ(headOf(node), Vec2(0, 40));
@@ -176,9 +179,13 @@ TEST_F(Puppet, carriesAnotherFigureBehindASlot) {
     screen.runner.run(0.5f);
     EXPECT_GT(carried->getSpeechPos().x, 10) << "the host moves it, too";
 
-    host->removeAllAttachNode();
-    EXPECT_EQ(drawn(), 2 * alone) << "it draws itself again";
-    host->addAttachNodeBeforeSlot("body", carried);
+    for (const bool all : {true, false}) {
+        all ? host->removeAllAttachNode() : host->removeAttachNode("body");
+        host->setVisible(false);
+        EXPECT_EQ(drawn(), alone) << "it draws itself again";
+        host->setVisible(true);
+        host->addAttachNodeBeforeSlot("body", carried);
+    }
     host->playAnimation("jump", true);
     carried->leave();
     screen.runner.run(0.1f);

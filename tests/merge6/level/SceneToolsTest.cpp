@@ -4,8 +4,11 @@
 #include "engine/controls/Control.h"
 #include "engine/textures/Textures.h"
 #include "game/merge6/Classes/merge6/board/GoodsSheets.h"
+#include "game/merge6/Classes/merge6/scene/NodeTouches.h"
 #include "game/merge6/Classes/merge6/scene/TarnixLoader.h"
+#include "game/zyream/nodes/ZYRNodeButton.h"
 #include "game/zyream/timeline/SoundPort.h"
+#include "kits/java/JavaSide.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -81,6 +84,83 @@ TEST_F(SceneTools, aLidTellsItsOwnerOfOneTap) {
     EXPECT_GT(lid->getAnimTime(std::string(merge6::scene::kUnlocks)), 0);
     EXPECT_EQ(lid->getAnimTime("no such timeline"), 0);
     EXPECT_FALSE(lid->getSprite("no such node"));
+}
+
+TEST_F(SceneTools, plainNodesHearTouches) {
+    std::string heard;
+    const auto note = [&](const char* what) {
+        return [&heard, what](Touch*, TouchEvent*) {
+            heard += what;
+            return false;
+        };
+    };
+    const auto tap = [&](Vec2 place) {
+        heard.clear();
+        runner->tap(place);
+        runner->step();
+        return heard;
+    };
+    const auto add = [&](int z) {
+        Node* node = Node::create();
+        node->setContentSize({100, 100});
+        map->add(node, z);
+        return node;
+    };
+    addSwallowTouchToNode_TarnixLoader(add(0), note("back "), note("ended "), false, {});
+    Node* front = add(1);
+    addSwallowTouchToNode_TarnixLoader(front, note("front "), {}, true, {});
+    runner->step();
+    EXPECT_EQ(tap({100, 100}), "front ") << "the edge counts";
+    EXPECT_EQ(tap({101, 100}), "front back ended ") << "the others are told, and not kept";
+
+    Node* child = Node::create();
+    front->add(child, 5);
+    addSingleTouchListener_TarnixLoader(child, note("child "), {}, {}, {}, true);
+    for (int twice = 0; twice < 2; ++twice) setNodeUserEnable_TarnixLoader(front, false);
+    runner->step();
+    EXPECT_EQ(tap({50, 50}), "");
+    EXPECT_EQ(tap({200, 50}), "child front back ended ");
+    setNodeUserEnable_TarnixLoader(front, true);
+    runner->step();
+    EXPECT_EQ(tap({50, 50}), "child front ");
+}
+
+TEST_F(SceneTools, thePlayerIsAskedOnceWhetherTheGameIsFun) {
+    javaside::JavaSide java(saves / "java.settings");
+    std::vector<std::string> calls;
+    java.setWitness([&](const std::string& call) { calls.push_back(call); });
+    settings().setInt(merge6::kHomeLevelKey, 10);
+    const merge6Board* board = openHomeLevel()->getM6Board();
+    runner->run(0.5f);
+    EXPECT_TRUE(board->getGamePause());
+    runner->tap({460, 460});   // thumbs up
+    runner->run(1.5f);
+    EXPECT_FALSE(board->getGamePause());
+    EXPECT_THAT(calls, testing::Contains("showSelfMarket()"));
+
+    tell(level(), notify::kQuit);
+    runner->run(0.1f);
+    EXPECT_FALSE(openHomeLevel()->getM6Board()->getGamePause());
+}
+
+TEST_F(SceneTools, thePrivacyButtonIsForThoseWhoHaveAChoice) {
+    javaside::JavaSide java(saves / "java.settings");
+    bool hasChoice = false;
+    int asked = 0;
+    java.provide(javaside::kPlatform, "isPrivacySettingsButtonEnabled", "()Z", [&](auto&) {
+        return java::Result{true, hasChoice, {}};
+    });
+    java.setWitness([&](const std::string& call) { asked += call == "showPrivacySettings()"; });
+    openHomeLevel();
+    auto* button = zyream::ZYRNodeButton::create();
+    level()->add(button);
+    for (const bool has : {false, true}) {
+        hasChoice = has;
+        level()->onNotifyDevelopment({.notifyName = std::string(notify::kPrivacyButton), .node = button});
+        EXPECT_EQ(button->isVisible(), has);
+    }
+    button->sendEvents(Control::upInside);
+    EXPECT_EQ(asked, 1) << "however often the scene has named it";
 }
 
 TEST_F(SceneTools, aLevelsPicturesComeAheadAndGoWithIt) {
