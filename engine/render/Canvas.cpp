@@ -1,5 +1,6 @@
 #include "engine/render/Canvas.h"
 
+#include "engine/app/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/images/Image.h"
 #include "engine/nodes/Node.h"
@@ -43,6 +44,16 @@ Canvas* Canvas::create(int width, int height, int) {
     canvas->end();
     canvas->retain();
     canvas->autorelease();
+    return canvas;
+}
+
+Canvas* Canvas::ofScene() {
+    const Size window = stage().getVisibleSize();
+    Canvas* canvas = create(int(window.width), int(window.height));
+    if (!canvas) return nullptr;
+    canvas->begin({0, 0, 0, 0}, 0, 0);
+    canvas->draw(stage().scene());
+    canvas->end();
     return canvas;
 }
 

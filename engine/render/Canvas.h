@@ -20,6 +20,7 @@ public:
     enum Format { rgba8888 = 2, rgba4444 = 8 };   // the smaller one asks for less memory, and gets the same here
 
     static Canvas* create(int width, int height, int format = rgba8888);   // points
+    static Canvas* ofScene();   // a picture of the one on stage, as large as the window; may be null
     ~Canvas() override;
 
     void begin();   // keeps what is there

@@ -1,6 +1,5 @@
 #include "game/minigames/rounds/Backdrop.h"
 
-#include "engine/app/Stage.h"
 #include "engine/render/Canvas.h"
 #include "engine/sprites/Sprite.h"
 #include "engine/textures/SpriteFrames.h"
@@ -17,16 +16,12 @@ constexpr float kRadius = 8, kSamples = 8, kPercent = 50;
 }   // namespace
 
 void capture() {
-    const Size window = stage().getVisibleSize();
-    Canvas* canvas = Canvas::create(int(window.width), int(window.height));
+    const Canvas* canvas = Canvas::ofScene();
     if (!canvas) return;
-    canvas->begin(ColorF(0, 0, 0, 0), 0, 0);
-    canvas->draw(stage().scene());
-    canvas->end();
 
     // This sprite stands on its head, and so does the texture of a blur: together they are upright.
     Sprite* shot = Sprite::fromTexture(canvas->getTexture());
-    shot->setPosition(window.toVec() / 2);
+    shot->setPosition(shot->getContentSize().toVec() / 2);
     if (const Sprite* blurred = LibPoly::blurSimple(shot, kRadius, kSamples, kPercent))
         spriteFrames().put(kFrameName, SpriteFrame::whole(blurred->getTexture()));
 }

@@ -18,5 +18,6 @@ private:
     void onPlayClick() override;
 
     std::function<void()> _playCallback;
+    bool _isPlayed = false;
     kLyPopupLevelTriggerType _triggerType = kPopupUnset;
 };
