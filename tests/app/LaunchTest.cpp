@@ -1,6 +1,7 @@
 #include "engine/app/Stage.h"
 #include "engine/audio/Audio.h"
 #include "engine/events/Events.h"
+#include "engine/images/Image.h"
 #include "engine/nodes/Scene.h"
 #include "game/app/GameApplication.h"
 #include "game/app/delegates/CorvaneDelegateImpl.h"
@@ -46,6 +47,20 @@ TEST_F(LaunchTest, showsTheWholeDesignInEachWindow) {
         runner->step();
         EXPECT_NEAR(engine::stage().getVisibleSize().width, c.visible.width, 0.01f);
         EXPECT_NEAR(engine::stage().getVisibleSize().height, c.visible.height, 0.01f);
+    }
+}
+
+TEST_F(LaunchTest, goesFromTheLoadingPageIntoTheDarkBeforeATale) {
+    width = 68, height = 120;
+    start();
+    launch();
+    runner->step();
+    const auto corner = [&] { return runner->picture()->getPixels()[0]; };
+    const uint8_t page = corner(), dark = 0x2E;
+    ASSERT_TRUE(runner->runUntil([&] { return corner() != page; }, 20));
+    for (int frame = 0; frame < 12; ++frame) {
+        EXPECT_EQ(corner(), dark) << "frame " << frame;
+        runner->step();
     }
 }
 

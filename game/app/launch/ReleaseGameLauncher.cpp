@@ -37,39 +37,40 @@ void ReleaseGameLauncher::startLoading(Scene* scene) {
     _loading->startLoadResAsync(_life.guard([this, scene = RefPtr<Scene>(scene)] { onLoaded(scene); }));
 }
 
+// The map isn't seen before it is entered, and so costs no frame its time.
 void ReleaseGameLauncher::onLoaded(Scene* scene) {
     const auto loading = std::exchange(_loading, nullptr);
-    scene->add(loading->getMapNd());
+    Node* map = loading->getMapNd();
+    map->setVisible(false);
+    scene->add(map);
     if (ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished())
-        _popLaunchWelcomePage(scene, loading->getMapNd());
+        _popLaunchWelcomePage(scene, map);
     else
-        startEntryStory(scene);
+        startEntryStory(scene, map);
 }
 
 // The stories play in a scene above the map's. The map is entered when they give it free.
-void ReleaseGameLauncher::startEntryStory(Scene* mapScene) {
+void ReleaseGameLauncher::startEntryStory(Scene* mapScene, Node* map) {
     Scene* scene = Scene::create();
     stage().push(scene);
     ministory2::MiniGame2System::getInstance()->startEntryMiniStory(scene);
-    mapScene->setEntered(_life.guard([this, mapScene] {
+    mapScene->setEntered(_life.guard([this, mapScene, map] {
         mapScene->setEntered({});
-        _onEnterMap();
+        _onEnterMap(map);
     }));
 }
 
-// The page covers the map, which would be most of a frame's work.
 void ReleaseGameLauncher::_popLaunchWelcomePage(Scene* scene, Node* map) {
-    map->setVisible(false);
     _welcome = LaunchWelcomePageController::create();
     _welcome->popLaunchWelcomePage(scene, _life.guard([this, map] {
-        map->setVisible(true);
         _welcome = nullptr;
-        _onEnterMap();
+        _onEnterMap(map);
     }));
     AudioPlayer::getInstance()->playSFX("PV_sound_ccb_wexoMainLayer1");
 }
 
-void ReleaseGameLauncher::_onEnterMap() {
+void ReleaseGameLauncher::_onEnterMap(Node* map) {
+    map->setVisible(true);
     if (std::exchange(_mapEntered, true)) return;
     _createRole();
     bworld::TaskPlayer::getInstance()->resumeAutoTask();

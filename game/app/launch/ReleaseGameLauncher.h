@@ -14,9 +14,9 @@ protected:
 private:
     void startLoading(engine::Scene* scene);
     void onLoaded(engine::Scene* scene);
-    void startEntryStory(engine::Scene* mapScene);
+    void startEntryStory(engine::Scene* mapScene, engine::Node* map);
     void _popLaunchWelcomePage(engine::Scene* scene, engine::Node* map);
-    void _onEnterMap();   // once, however often the player comes back to the map
+    void _onEnterMap(engine::Node* map);   // once, however often the player comes back to the map
     void _createRole();
 
     bool _mapEntered = false;
