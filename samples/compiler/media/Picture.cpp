@@ -107,13 +107,14 @@ Picture Picture::scaled(int width, int height) const {
     return result;
 }
 
-void Picture::lay(const Picture& top, int x, int y) {
+void Picture::lay(const Picture& top, int x, int y, bool inside) {
     int first = std::max(0, -x), last = std::min(top._width, _width - x);
     for (int line = std::max(0, -y); line < std::min(top._height, _height - y); ++line) {
         for (int column = first; column < last; ++column) {
             const uint8_t* above = top.row(line) + size_t(column) * 4;
             uint8_t* below = row(line + y) + size_t(column + x) * 4;
-            for (int c = 0; c < 4; ++c) below[c] = uint8_t(above[c] + divideBy255(below[c] * (255 - above[3])));
+            const int share = inside ? below[3] : 255;
+            for (int c = 0; c < 4; ++c) below[c] = uint8_t(divideBy255(above[c] * share + below[c] * (255 - above[3])));
         }
     }
 }

@@ -36,8 +36,8 @@ public:
     Picture cut(const Area& area) const;
     Picture scaled(int width, int height) const;
 
-    // Lays another picture over this one; what reaches over the border is cut off.
-    void lay(const Picture& top, int x, int y);
+    // Lays another picture over this one; what reaches over the border is cut off. `inside` keeps this one's outline.
+    void lay(const Picture& top, int x, int y, bool inside = false);
 
     void multiply(Color color);                   // as a coloured glass
     void fade(double opacity);                    // 0 to 1

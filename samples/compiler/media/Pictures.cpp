@@ -80,7 +80,7 @@ void addShape(Recipe& goods, const std::string& shape, Color color, const Worksh
 void addGoods(SheetSource& sheet, int type, const Recipe& goods) {
     std::string stem = "tile" + std::to_string(type);
     Recipe unknown = goods, behind = goods;
-    unknown.grey = true;
+    unknown.grey = unknown.asks = true;
     behind.dark = true;
     sheet.pictures.push_back({stem + ".png", goods});
     sheet.pictures.push_back({stem + "_gray.png", std::move(unknown)});
@@ -120,6 +120,10 @@ void readGoods(const Value::Member& member, const Value& table, const Workshop& 
             addGoods(sheetOfType(type, member.name, sheets), type, goods);
             ++type;
         }
+    }
+    for (const auto& drawn : table.at("drawn").members()) {
+        const int type = firstTypeOf(drawn);
+        addGoods(sheetOfType(type, member.name, sheets), type, readRecipe(drawn.value, workshop));
     }
 }
 

@@ -119,6 +119,13 @@ void layOver(Picture& canvas, const Recipe::Layer& layer, const Workshop& worksh
                int(std::lround(canvas.height() - layer.y - height / 2.0)));
 }
 
+void addQuestion(Picture& thing, const Workshop& workshop) {
+    constexpr int kSide = 88;
+    const Area seen = thing.visible();
+    thing.lay(workshop.shapes.draw("question", kSide, kSide, *findColor("lilac")), seen.x + (seen.width - kSide) / 2,
+              seen.y + (seen.height - kSide) / 2, true);
+}
+
 }   // namespace
 
 Recipe readRecipe(const Value& source, const Workshop& workshop) {
@@ -148,6 +155,7 @@ Picture drawRecipe(const Recipe& recipe, const Workshop& workshop) {
         thing.removeColor();
         thing.flatten({0xB5, 0xA8, 0x9A}, 0.72);
     }
+    if (recipe.asks) addQuestion(thing, workshop);
     if (recipe.dark) thing.flatten({0x8E, 0x6A, 0x62}, 0.6);
     if (!recipe.shadow) return thing;
 

@@ -30,6 +30,7 @@ struct Recipe {
     Color fill;
     std::optional<Color> tint, plate;
     bool grey = false, dark = false, shadow = false;
+    bool asks = false;   // with a question mark, but not beyond its outline: the dark picture has to cover it
     std::vector<Layer> over;
 };
 
