@@ -18,6 +18,6 @@ private:
     void onPlayClick() override;
 
     std::function<void()> _playCallback;
-    bool _isPlayed = false;
+    bool _isPlayed = false;   // and stays for one frame more
     kLyPopupLevelTriggerType _triggerType = kPopupUnset;
 };
