@@ -5,6 +5,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/text/Label.h"
+#include "engine/textures/Textures.h"
 #include "game/audio/ZyrWise.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneDelegate.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
@@ -45,6 +46,7 @@ bool Match3Host::init(int level) {
     CorvaneSdk::getInstance()->init(Single<QuietUnderAds>::get(), 0, 0);
     Match3GameSystem::getInstance()->setMatch3GameDelegate(this);
     Match3GameSystem::preloadRes();
+    textures().addImageAsync("gameUI.webp");   // which the whole game has from its start on
     if (level > 0) setMaxLevel(level);
 
     _page = zyrutils::readTarnixLayer("match3Page.zyream");

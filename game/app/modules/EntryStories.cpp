@@ -1,3 +1,4 @@
+#include "engine/textures/Textures.h"
 #include "game/app/delegates/MiniGame2DelegateImpl.h"
 #include "game/app/launch/LaunchWelcomePageController.h"
 #include "game/app/modules/Module.h"
@@ -12,6 +13,7 @@ void preloadPictures(engine::Node*) {
     // made.
     LaunchWelcomePageController::dropPictures();
     tales->preloadPictures();
+    engine::textures().addImageAsync("wall.png");   // of their rooms
 }
 
 }   // namespace

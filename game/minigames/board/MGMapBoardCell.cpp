@@ -2,6 +2,7 @@
 
 #include "engine/controls/Control.h"
 #include "engine/sprites/Sprite.h"
+#include "engine/textures/Textures.h"
 #include "game/minigames/MiniGameSystem.h"
 #include "game/minigames/board/BoardNames.h"
 #include "game/minigames/board/Countdown.h"
@@ -47,6 +48,12 @@ void onButtonState(const VorbelNotifyData& data) {
     if (auto* button = dynamic_cast<Control*>(data.node)) button->setEnabled(data.notifyParam == cell::kEnabled);
 }
 
+// While the player looks at the board.
+void preloadScene(int id) {
+    for (const std::string& picture : MGConfManager::getInstance()->getScene(id).uiResInGame)
+        textures().addImageAsync(picture);
+}
+
 void onEnterTapped(const VorbelNotifyData&) {
     MiniGameSystem::getInstance()->enterMiniGameScene();
 }
@@ -67,6 +74,7 @@ void updateCell(ZUVorbelLayer* card, int index) {
     countdown::stop(card);
     const std::string_view state = stateText(index);
     if (state == cell::kUnlocking) countdown::start(card, [card, index] { updateCell(card, index); });
+    if (state == cell::kPlayable) preloadScene(index);
     card->runBehaviacWhitFunName(cell::kUpdate, {},
                                  {{cell::kState, std::string(state)}, {cell::kSceneId, std::to_string(index)}});
 }
