@@ -3,12 +3,15 @@
 #include "engine/events/Events.h"
 #include "engine/images/Image.h"
 #include "engine/nodes/Scene.h"
+#include "engine/textures/Textures.h"
 #include "game/app/GameApplication.h"
+#include "game/app/debug/Shortcuts.h"
 #include "game/app/delegates/CorvaneDelegateImpl.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/sound/AudioPlayer.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/GameTimeDataMonitor.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/texture_merge/MergeHelper.h"
 #include "tests/app/AppTest.h"
 
 #include <memory>
@@ -75,6 +78,21 @@ TEST_F(LaunchTest, survivesLeavingAtAnyMoment) {
     start();   // ends in the middle
     launch();
     runner->run(0.15f);
+}
+
+TEST_F(LaunchTest, loadsMatch3BeforehandOnlyWhereThereIsMemory) {
+    for (const int memory : {8192, 2048}) {
+        SCOPED_TRACE(memory);
+        device.memory = memory;
+        start();
+        shortcuts::skipEntryStories();
+        launchToWelcomePage();
+        bool isIdle = false;
+        tp::MergeHelper::getInstance()->whenIdle([&] { isIdle = true; });
+        ASSERT_TRUE(runner->runUntil([&] { return isIdle; }, 20));
+        runner->run(0.5f);
+        EXPECT_EQ(engine::textures().find("m3_bg_0.png") != nullptr, memory == 8192);
+    }
 }
 
 TEST_F(LaunchTest, countsTheEndOfTheProgramAsLeaving) {

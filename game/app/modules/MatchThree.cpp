@@ -1,15 +1,18 @@
 #include "game/app/delegates/Match3GameDelegateImpl.h"
 #include "game/app/modules/Module.h"
+#include "game/app/textures/TextureLiteManager.h"
 #include "game/match3/Classes/Match3GameSystem.h"
 #include "game/minigames/MiniGame2System.h"
 #include "game/texture_merge/MergeHelper.h"
 
 namespace {
 
-// A new player's tales need the memory, and match-3 is far off. A level loads what it misses behind its curtain.
+// A level loads what it misses behind its curtain. So match-3 waits while a new player's tales need the memory, and
+// always on a small machine, which drops its pictures after each level too.
 void preloadPictures(engine::Node*) {
-    if (ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished())
-        tp::MergeHelper::getInstance()->whenIdle(match3::Match3GameSystem::preloadRes);
+    const bool isNewPlayer = !ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished();
+    if (isNewPlayer || TextureLiteManager::getInstance()->isTextureUnloadEnabled()) return;
+    tp::MergeHelper::getInstance()->whenIdle(match3::Match3GameSystem::preloadRes);
 }
 
 }   // namespace
