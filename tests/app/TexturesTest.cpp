@@ -99,6 +99,18 @@ TEST_F(TexturesTest, showsSmallCopiesOfSheetsFromTheNextStartOn) {
     }
 }
 
+TEST_F(TexturesTest, freesALargePictureThatItsSmallCopyReplacesBeforeItIsUsed) {
+    folder.write("assets/plist_scale.conf", R"({"fruit.png": "1"})");
+    start();
+    TextureLiteManager::getInstance()->checkCleanPlistScaleSaveDir();
+    textures().addImage("fruit.png");
+    TextureLiteManager::getInstance()->checkPlistScale();
+    runner->run(0.2f);
+    EXPECT_EQ(textures().find("fruit.png"), nullptr);
+    ASSERT_TRUE(spriteFrames().addSheet("fruit.plist"));
+    EXPECT_FLOAT_EQ(spriteFrames().find("left.png")->getScaleRatio(), 0.7f);
+}
+
 // The record lies on the disk as the game wrote it, with one sheet that is still the same and two that aren't.
 TEST_F(TexturesTest, dropsSmallCopiesOfSheetsThatHaveChanged) {
     pvtexturescaledataproto::TextureScaleData record;

@@ -2,6 +2,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
+#include "engine/textures/Textures.h"
 #include "game/texture_merge/TPUtils.h"
 #include "game/zyr_utils/tools/SaveFiles.h"
 
@@ -71,6 +72,8 @@ void PlistScaleHandler::_scalePlistAsync(const std::string& texture, float scale
     const auto done = _life.guard([this, texture] {
         (*_record.mutable_texturescalemd5s())[texture] = _config[texture].toText();
         _saveTextureScaleData();
+        // From now on the sheet comes with the copy. A large picture that was loaded beforehand would never be used.
+        engine::textures().removeUnused({texture});
     });
     tp::TPUtils::getInstance()->scalePlistAndWebpAsync(texture, engine::paths::sheetOfPicture(texture), scale, done,
                                                        folder());
