@@ -24,6 +24,7 @@ public:
     int getData() const { return _data; }
     LogicPos getLogicPos() const { return _logicPos; }
     void updateLogicPos(LogicPos cell) { _logicPos = cell; }
+    s_candy_mes describe() const { return {_logicPos, getType(), _candyColor, _data}; }
 
     bool canMoveBase() const { return can(CandyKind::move); }
     bool canDropBase() const { return can(CandyKind::fall); }

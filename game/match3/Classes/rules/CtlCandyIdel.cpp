@@ -1,20 +1,17 @@
 #include "game/match3/Classes/rules/CtlCandyIdel.h"
 
 #include "engine/base/Single.h"
-#include "game/match3/Classes/board/CtlGridMap.h"
-#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/tables/PieceLists.h"
 
 #include <utility>
+
+using cells::board;
 
 namespace {
 
 constexpr TIP_FROM_DIR kOrigins[] = {kFromAbove, kFromBelow, kFromLeft, kFromRight};
 constexpr int kHintZ = 30;   // and the row: a hopping piece covers the one above it
-
-CtlGridMap& board() {
-    return *CtlGridMap::getInstance();
-}
 
 int pairPriority(CANDY_TYPE standing, CANDY_TYPE coming) {
     if (standing == kCandyRainbow)

@@ -2,18 +2,15 @@
 
 #include "engine/base/Single.h"
 #include "game/match3/Classes/effects/EfxCandyMerge.h"
-#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/rules/MatchGroups.h"
 #include "game/match3/Classes/statistics/M3LevelEventStatisticalCenter.h"
-#include "game/match3/Classes/tiles/GameTile.h"
 
 #include <algorithm>
 
-namespace {
+using cells::board;
 
-CtlGridMap& board() {
-    return *CtlGridMap::getInstance();
-}
+namespace {
 
 // A group that is about to vanish. All of them are looked at before the first is hit.
 struct Match {

@@ -7,8 +7,7 @@
 #include "game/match3/Classes/account/CtlGameInput.h"
 #include "game/match3/Classes/account/CtlGameLose.h"
 #include "game/match3/Classes/account/CtlWinCondition.h"
-#include "game/match3/Classes/board/CtlGridMap.h"
-#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/player/CtlAudioMgr.h"
 #include "game/match3/Classes/records/CtlUserActRec.h"
 #include "game/match3/Classes/rules/CtlCandyIdel.h"
@@ -19,20 +18,13 @@
 #include <map>
 
 using namespace engine;
+using cells::board;
 using zyrutils::randomInt;
 
 namespace {
 
 constexpr int kAttempts = 20;
 constexpr int kCopyZ = 100;
-
-CtlGridMap& board() {
-    return *CtlGridMap::getInstance();
-}
-
-s_candy_mes describe(const GameCandy& candy) {
-    return {candy.getLogicPos(), candy.getType(), candy.getColor(), candy.getData()};
-}
 
 // Deals the pieces over the cells, so that as few as possible match by themselves.
 void shuffle(std::vector<GameCandy*> pieces, std::vector<LogicPos> free) {
@@ -89,7 +81,7 @@ struct Hop {
             if (piece && board().getCandy(piece->getLogicPos()) == piece) piece->setVisible(true);
         };
         send(old, false, nullptr);
-        send(describe(*piece), true, act::call(reveal));
+        send(piece->describe(), true, act::call(reveal));
     }
 };
 
@@ -132,7 +124,7 @@ void CtlCandyReroll::startReroll() {
         if (!candy || cell.isTileLock() || !m3::isListed(REROLL_CANDY_TYPE_ARRAY, candy->getType())) return;
         pieces.push_back(candy);
         cells.push_back(cell.getLogicPos());
-        before[m3::indexOf(cell.getLogicPos())] = describe(*candy);
+        before[m3::indexOf(cell.getLogicPos())] = candy->describe();
         candy->haltTagged(CtlGridMap::kNudgeTag);
         candy->rerollResetAniToInit();
         candy->setVisible(false);

@@ -1,18 +1,16 @@
 #include "game/match3/Classes/rules/MatchGroups.h"
 
-#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Cells.h"
 
 #include <algorithm>
 #include <optional>
+
+using cells::board;
 
 namespace {
 
 using CellSet = CtlGridMap::CellSet;
 using Lines = std::vector<s_candyLine>;
-
-CtlGridMap& board() {
-    return *CtlGridMap::getInstance();
-}
 
 bool contains(const std::vector<LogicPos>& cells, LogicPos cell) {
     return std::ranges::find(cells, cell) != cells.end();

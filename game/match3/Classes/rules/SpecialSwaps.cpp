@@ -4,13 +4,14 @@
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/effects/EfxCandyDie.h"
-#include "game/match3/Classes/pieces/GameCandy.h"
+#include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/rules/CtlCandyMerge.h"
 #include "game/match3/Classes/statistics/M3LevelEventStatisticalCenter.h"
-#include "game/match3/Classes/tiles/GameTile.h"
 #include "game/match3/Classes/tutorial/CtlTutorial.h"
 
 #include <algorithm>
+
+using cells::board;
 
 namespace {
 
@@ -70,10 +71,6 @@ void reportPair(EFX_TYPE efx, const GameCandy& a, const GameCandy& b) {
     }
 }
 
-s_candy_mes describe(const GameCandy& candy) {
-    return {candy.getLogicPos(), candy.getType(), candy.getColor(), candy.getData()};
-}
-
 // The two have changed places.
 struct Combination {
     EFX_TYPE efx;
@@ -82,19 +79,19 @@ struct Combination {
     s_candy_mes lead, partner;
 
     void goOff() const {
-        CtlGridMap& board = *CtlGridMap::getInstance();
-        const bool spreadsHoney = board.canInfectHoney(first) || board.canInfectHoney(second);
+        const bool spreadsHoney = board().canInfectHoney(first) || board().canInfectHoney(second);
         for (const LogicPos cell : {first, second}) {
-            if (spreadsHoney) board.honeyEffect(cell, beatType);
-            board.getTile(cell)->letGo();
+            if (spreadsHoney) board().honeyEffect(cell, beatType);
+            board().getTile(cell)->letGo();
         }
 
         if (hasRainbow(efx) && efx != kEfxKillAll) {
-            board.beat(lead.pos, beatType, true);
-            if (GameCandy* staying = board.getCandy(partner.pos)) staying->setSpe(false);   // the beams will come to it
+            board().beat(lead.pos, beatType, true);
+            if (GameCandy* staying = board().getCandy(partner.pos))
+                staying->setSpe(false);   // the beams will come to it
         } else {
-            board.beat(first, beatType, true);
-            board.beat(second, beatType, true);
+            board().beat(first, beatType, true);
+            board().beat(second, beatType, true);
         }
         EfxCandyDieFactory::create(efx, beatType)->start(lead, partner);
         if (CtlTutorial::getInstance()->getCurrentTutorial()) engine::events().send(m3::event::kTutorialNextStep);
@@ -104,23 +101,22 @@ struct Combination {
 }   // namespace
 
 bool CtlCandyMerge::processSpeMerge(LogicPos first, LogicPos second) {
-    CtlGridMap& board = *CtlGridMap::getInstance();
-    GameCandy *a = board.getCandy(first), *b = board.getCandy(second);
+    GameCandy *a = board().getCandy(first), *b = board().getCandy(second);
     const EFX_TYPE efx = a && b ? effectOf(a->getType(), b->getType()) : kNoEfx;
     if (efx == kNoEfx) return false;
 
     reportPair(efx, *a, *b);
     for (const LogicPos cell : {first, second}) {
-        board.getCandy(cell)->setSpe(true);
-        board.getCtlGrid(cell)->setNeedBeatNaber();
-        board.getTile(cell)->hold();
+        board().getCandy(cell)->setSpe(true);
+        board().getCtlGrid(cell)->setNeedBeatNaber();
+        board().getTile(cell)->hold();
     }
-    board.setCandy(first, b);
-    board.setCandy(second, a);
+    board().setCandy(first, b);
+    board().setCandy(second, a);
 
     const bool secondLeads = b->getType() == kCandyRainbow;
     const GameCandy &lead = secondLeads ? *b : *a, &partner = secondLeads ? *a : *b;
-    const Combination pair{efx, beatTypeOf(efx, lead, partner), first, second, describe(lead), describe(partner)};
+    const Combination pair{efx, beatTypeOf(efx, lead, partner), first, second, lead.describe(), partner.describe()};
     M3GVar::_IG_TileMap->playExchange(a, first, b, second, [pair] { pair.goOff(); });
     return true;
 }

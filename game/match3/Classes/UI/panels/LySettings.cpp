@@ -44,7 +44,7 @@ void LySettings::onNodeLoaded(engine::Node*, zyream::NodeLoader*) {
     onClick(*this, "btnClose", close, Clicks::repeat);
 
     if (auto* music = getMember<MySwitchBtn>("btnSwitchMusic")) music->setMusic(true);
-    for (const char* flips : {"btnSwitchMusic", "btnSwitchSound"})
+    for (const char* flips : {"btnSwitchMusic", "btnSwitchSound"})   // by themselves, and then again
         onClick(
             *this, flips, [] {}, Clicks::repeat);
     if (hasChileByName("btnBackToMap"))
