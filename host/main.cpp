@@ -182,7 +182,10 @@ int run(const host::Options& options, const robot::Script* script) {
     if (options.debugPanel) showDebugPanel();
 
     if (robot) return robot->play(*script) ? EXIT_SUCCESS : EXIT_FAILURE;
-    options.headless ? runWithoutWindow(runner) : runInWindow(runner);
+    if (options.headless)
+        runWithoutWindow(runner);
+    else
+        runInWindow(runner);
     return EXIT_SUCCESS;
 }
 

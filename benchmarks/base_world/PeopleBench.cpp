@@ -21,8 +21,10 @@ void loadTasks(const TempFolder& folder, bool sideBySide) {
     std::string day = "p v:c; c v:d; d v:t0", tasks;
     for (int i = 0; i < kTasks; ++i) {
         const std::string id = std::to_string(i), next = "t" + std::to_string(i + 1);
+        const bool isLast = i + 1 == kTasks;
         tasks += "; t" + id + " v:s" + id;
-        if (i + 1 < kTasks) sideBySide ? day += " v:" + next : tasks += " >" + next;
+        if (!isLast && sideBySide) day += " v:" + next;
+        if (!isLast && !sideBySide) tasks += " >" + next;
         tasks += "; s" + id;
     }
     TaskSys::getInstance()->parseFile(folder.write("chain.pb", drawnChain(day + tasks)), true);

@@ -115,7 +115,10 @@ struct ActionLoop::State {
         while (!leaving.empty()) {
             const Leaving next = std::move(leaving.back());
             leaving.pop_back();
-            next.cleanUp ? next.node->leave() : next.node->detach();
+            if (next.cleanUp)
+                next.node->leave();
+            else
+                next.node->detach();
         }
     }
 };

@@ -74,7 +74,10 @@ struct Runner::State {
     void start() {
         EngineConfig::reset();
         clock().setVirtual(options.virtualClock);
-        options.seed ? fixRandom(*options.seed) : freeRandom();
+        if (options.seed)
+            fixRandom(*options.seed);
+        else
+            freeRandom();
         handover::open();
         handover::setWaiting(options.virtualClock && options.waitForWork);
         engine::services() = &services;

@@ -43,7 +43,10 @@ void WindowInput::poll() {
     if (!_surface) return;
     if (_writing != events().isKeyboardTaken()) {
         _writing = !_writing;
-        _writing ? SDL_StartTextInput() : SDL_StopTextInput();
+        if (_writing)
+            SDL_StartTextInput();
+        else
+            SDL_StopTextInput();
     }
     SDL_Event event;
     while (SDL_PollEvent(&event)) take(event);

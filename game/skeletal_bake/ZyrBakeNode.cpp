@@ -333,8 +333,10 @@ void ZyrBakeNode::drawSelfFunc(Renderer& renderer, const Mat4& transform, uint32
         mirrored = transform;
         for (int i = 0; i < 3; ++i) mirrored.m[i] = -mirrored.m[i];
     }
-    _model->isMixAnimation() ? drawMixBake(renderer, transform, _flipX ? mirrored : transform, flags)
-                             : drawBake(renderer, transform, _flipX ? mirrored : transform, flags);
+    if (_model->isMixAnimation())
+        drawMixBake(renderer, transform, _flipX ? mirrored : transform, flags);
+    else
+        drawBake(renderer, transform, _flipX ? mirrored : transform, flags);
 }
 
 // Carried figures mirror themselves, so they get the plain transform.

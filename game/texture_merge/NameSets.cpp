@@ -13,7 +13,10 @@ void unite(PlistFrames& into, const PlistFrames& from) {
         const auto [known, isNew] = into.try_emplace(plist, names);
         if (isNew) continue;
         const bool isWhole = !plist.empty() && (names.empty() || known->second.empty());
-        isWhole ? known->second.clear() : unite(known->second, names);
+        if (isWhole)
+            known->second.clear();
+        else
+            unite(known->second, names);
     }
 }
 

@@ -97,7 +97,10 @@ void Gallery::open() {
             _file, {screenClass<Effect>("TarnixLoader"), screenClass<Effect>("TarnixLayer")}))
         return openEffect(effect);
     auto* page = zyrutils::ZUVorbelLayer::createVorbelLayer(_file);
-    hasFunction(page->getVorbelZyrManager(), kOpenPopup) ? openPopup() : openPage(page);
+    if (hasFunction(page->getVorbelZyrManager(), kOpenPopup))
+        openPopup();
+    else
+        openPage(page);
 }
 
 void Gallery::openParticles(Node* particles) {

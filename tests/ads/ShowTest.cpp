@@ -81,7 +81,10 @@ TEST_F(ShowTest, answersEachRequestOnceWhateverTheNetworkSays) {
 
                 heard.clear();
                 const int showsBefore = shows();
-                isVideo ? void(askForVideo("P")) : interstitials().show("P", hear("nothing"));
+                if (isVideo)
+                    askForVideo("P");
+                else
+                    interstitials().show("P", hear("nothing"));
                 for (const char event : order) happen(event, adKey);
                 pass(150, 30);
                 ASSERT_THAT(heard, ElementsAre(isVideo && isRewarded(order) ? "reward" : "nothing"));

@@ -74,7 +74,10 @@ TEST(JavaSide, tellsTheZoneOnBothSidesOfTheDateLine) {
         tzset();
         EXPECT_EQ(ask("getLocalTimeZoneHour", "()I").value.toInt(), c.hours);
     }
-    before ? setenv("TZ", before->c_str(), 1) : unsetenv("TZ");
+    if (before)
+        setenv("TZ", before->c_str(), 1);
+    else
+        unsetenv("TZ");
     tzset();
 }
 

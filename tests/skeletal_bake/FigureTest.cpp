@@ -180,7 +180,10 @@ TEST_F(Puppet, carriesAnotherFigureBehindASlot) {
     EXPECT_GT(carried->getSpeechPos().x, 10) << "the host moves it, too";
 
     for (const bool all : {true, false}) {
-        all ? host->removeAllAttachNode() : host->removeAttachNode("body");
+        if (all)
+            host->removeAllAttachNode();
+        else
+            host->removeAttachNode("body");
         host->setVisible(false);
         EXPECT_EQ(drawn(), alone) << "it draws itself again";
         host->setVisible(true);

@@ -124,7 +124,7 @@ void MapScrollView::onTouchMoved(Touch* touch, TouchEvent*) {
 }
 
 void MapScrollView::onTouchEnded(Touch* touch, TouchEvent* event) {
-    MapScrollView::onTouchCancelled(touch, event);
+    onTouchCancelled(touch, event);
 }
 
 // Also while the map is unseen: a finger that stayed on the list would spoil all later ones.

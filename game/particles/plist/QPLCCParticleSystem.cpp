@@ -42,7 +42,8 @@ void QPLCCParticleSystem::setCbOnExit(std::function<void(const std::string&, QPL
 }
 
 void QPLCCParticleSystem::setVisible(bool visible) {
-    if (visible != isVisible()) visible ? resetSystem() : stopSystem();
+    if (visible && !isVisible()) resetSystem();
+    if (!visible && isVisible()) stopSystem();
     setVisibleOnly(visible);
 }
 

@@ -58,7 +58,10 @@ void AreaMgr::checkArea(const std::string& areaId, const NameSet& defaultPlists,
         if (!needsMerge) saveData();
     }
 
-    needsMerge ? mergeAtCurrentScale(area) : load(area);
+    if (needsMerge)
+        mergeAtCurrentScale(area);
+    else
+        load(area);
 }
 
 void AreaMgr::updateArea(const std::string& areaId, SceneFrames frames) {

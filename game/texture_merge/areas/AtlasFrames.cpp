@@ -41,7 +41,12 @@ void AtlasFrames::replaceBy(const Sheets& sheets, std::function<void()> done) {
     tasks().add(Queue::other, [old = std::move(old)]() mutable { old.clear(); });
 
     _done = std::move(done);
-    scheduler().every(this, "replace", 0, [this](float) { _parts.empty() ? finishNow() : applyNextPart(); });
+    scheduler().every(this, "replace", 0, [this](float) {
+        if (_parts.empty())
+            finishNow();
+        else
+            applyNextPart();
+    });
 }
 
 void AtlasFrames::finishNow() {

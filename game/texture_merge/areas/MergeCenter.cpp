@@ -47,7 +47,10 @@ void MergeCenter::checkDealATask() {
     _waiting.pop_front();
     const pkr::PackCfg cfg = _current.area->makePackCfg();
     const auto onPacked = [this, cfg](std::vector<pkr::PackedPage> pages) {
-        pages.empty() ? finishTask(false) : prepareAtlases(cfg, std::move(pages));
+        if (pages.empty())
+            finishTask(false);
+        else
+            prepareAtlases(cfg, std::move(pages));
     };
     pkr::packImages(cfg, _life.guard(onPacked));
 }

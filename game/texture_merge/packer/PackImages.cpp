@@ -42,7 +42,12 @@ private:
     void run(bool (Job::*work)(), void (Job::*next)()) {
         const auto job = shared_from_this();
         const auto step = [job, work] { job->_succeeded = (*job.*work)(); };
-        const auto goOn = [job, next] { job->_succeeded ? (*job.*next)() : job->fail(); };
+        const auto goOn = [job, next] {
+            if (job->_succeeded)
+                (*job.*next)();
+            else
+                job->fail();
+        };
         if (_where == Where::background) return tasks().add(Queue::packing, step, goOn);
         step();
         goOn();
@@ -51,7 +56,10 @@ private:
     void beginPage() {
         if (_packed.size() < _pages.size()) return run(&Job::compose, &Job::savePage);
         if (!_cfg.isReadMeanwhile) return run(&Job::renameDrafts, &Job::finish);
-        renameDrafts() ? finish() : fail();
+        if (renameDrafts())
+            finish();
+        else
+            fail();
     }
 
     void savePage() { run(&Job::writeDrafts, &Job::beginPage); }

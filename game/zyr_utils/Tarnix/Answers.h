@@ -26,7 +26,12 @@ public:
     constexpr Answer(std::string_view name, void (Screen::*act)()) : _name(name), _act(act) {}
 
     std::string_view name() const { return _name; }
-    void give(Screen& screen, const VorbelNotifyData& data) const { _hear ? (screen.*_hear)(data) : (screen.*_act)(); }
+    void give(Screen& screen, const VorbelNotifyData& data) const {
+        if (_hear)
+            (screen.*_hear)(data);
+        else
+            (screen.*_act)();
+    }
 
 private:
     std::string_view _name;

@@ -170,19 +170,23 @@ Node* NodeLoader::readSubFile(const Property& property, const ZyreamInfo::Value&
 // --- What every node has ---
 
 void NodeLoader::onHandlePropTypePosition(const Property& property, Vec2 position) {
-    property.name == "position" ? property.node->setPosition(position) : property.logUnexpected();
+    if (property.name != "position") return property.logUnexpected();
+    property.node->setPosition(position);
 }
 
 void NodeLoader::onHandlePropTypePoint(const Property& property, Vec2 point) {
-    property.name == "anchorPoint" ? property.node->setAnchorPoint(point) : property.logUnexpected();
+    if (property.name != "anchorPoint") return property.logUnexpected();
+    property.node->setAnchorPoint(point);
 }
 
 void NodeLoader::onHandlePropTypeSize(const Property& property, engine::Size size) {
-    property.name == "contentSize" ? property.node->setContentSize(size) : property.logUnexpected();
+    if (property.name != "contentSize") return property.logUnexpected();
+    property.node->setContentSize(size);
 }
 
 void NodeLoader::onHandlePropTypeScaleLock(const Property& property, Vec2 scale) {
-    property.name == "scale" ? property.node->setScale(scale.x, scale.y) : property.logUnexpected();
+    if (property.name != "scale") return property.logUnexpected();
+    property.node->setScale(scale.x, scale.y);
 }
 
 void NodeLoader::onHandlePropTypeDegrees(const Property& property, float degrees) {
@@ -216,11 +220,13 @@ void NodeLoader::onHandlePropTypeInteger(const Property& property, int value) {
 }
 
 void NodeLoader::onHandlePropTypeByte(const Property& property, uint8_t value) {
-    property.name == "opacity" ? property.node->setOpacity(value) : property.logUnexpected();
+    if (property.name != "opacity") return property.logUnexpected();
+    property.node->setOpacity(value);
 }
 
 void NodeLoader::onHandlePropTypeColor3(const Property& property, engine::Color3 color) {
-    property.name == "color" ? property.node->setColor(color) : property.logUnexpected();
+    if (property.name != "color") return property.logUnexpected();
+    property.node->setColor(color);
 }
 
 // --- What the node's owner gets when no loader knows the name ---

@@ -73,7 +73,10 @@ engine::Node* Scale9SpriteLoader::createNode(engine::Node* parent, ZYRReader* re
 void Scale9SpriteLoader::onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) {
     if (property.name != "spriteFrame") return NodeLoader::onHandlePropTypeSpriteFrame(property, frame);
     auto* picture = static_cast<NineSlice*>(property.node);
-    frame ? picture->setSpriteFrame(frame) : picture->reset();
+    if (frame)
+        picture->setSpriteFrame(frame);
+    else
+        picture->reset();
 }
 
 void Scale9SpriteLoader::onHandlePropTypeBlendFunc(const Property& property, engine::BlendFunc blend) {

@@ -157,7 +157,10 @@ void EditBoxLoader::onHandlePropTypeCallbacks(const Property& property, const Ca
     auto* delegate = dynamic_cast<ZYREditBoxDelegate*>(box->getDelegate());
     if (!delegate) return;
     auto function = functionFor(*callback, property.reader, &ZYRSelectorResolver::onResolveZYRUIEditBoxSelector);
-    isChange ? delegate->setTextChangeEvent(std::move(function)) : delegate->setReturnEvent(std::move(function));
+    if (isChange)
+        delegate->setTextChangeEvent(std::move(function));
+    else
+        delegate->setReturnEvent(std::move(function));
 }
 
 }   // namespace zyream

@@ -133,7 +133,10 @@ void AdCard::update(float) {
     if (_passed == 0) events().cancelTouches();   // a finger that is down would go on playing under the card
     _passed += std::max(stage().getDelta(), 1e-6f);
     stopGame();
-    _passed < _seconds ? showTime() : close(true);
+    if (_passed < _seconds)
+        showTime();
+    else
+        close(true);
 }
 
 void AdCard::showTime() {

@@ -112,7 +112,10 @@ void AdLayer::show(const std::string& adKey) {
     const bool isBanner = slot.format == Format::banner;
     if (!std::exchange(slot.isLoaded, false) || (_card && !isBanner)) return tell(kLost, {adKey});
     if (!unitOf(adKey).opens) return;
-    isBanner ? showBanner(adKey) : openCard(adKey, slot.format == Format::video);
+    if (isBanner)
+        showBanner(adKey);
+    else
+        openCard(adKey, slot.format == Format::video);
     tell(kShown, {adKey});
 }
 

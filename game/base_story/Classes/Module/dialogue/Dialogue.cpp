@@ -103,7 +103,10 @@ zyrutils::Notified Dialogue::answers() {
 
 void Dialogue::onNextTapped() {
     if (_phase != Phase::reading) return;
-    _step + 1 < _steps.size() ? switchStep() : close();
+    if (_step + 1 < _steps.size())
+        switchStep();
+    else
+        close();
 }
 
 void Dialogue::onSkipTapped() {

@@ -87,7 +87,10 @@ void StoryPlayer::onStopped() {
 // The story counts as playing until its people are free, so that none of the next one's loses its part.
 void StoryPlayer::leaveStory(bool whole) {
     ModuleController& crew = *ModuleController::getInstance();
-    whole ? crew.storySpeed.keep() : crew.storySpeed.takeBack();
+    if (whole)
+        crew.storySpeed.keep();
+    else
+        crew.storySpeed.takeBack();
     crew.characterManager.endPlotSegments();
     events().send(message::kLeft);
     if (hasGame()) game().onStoryLeft(whole);

@@ -35,7 +35,10 @@ ADSAIterator::ADSAIterator(int lo, int hi, int n, int cap, Spacing spacing, uint
 }
 
 const std::vector<int>& ADSAIterator::getNextVector() {
-    _isRandom ? draw() : _getCombinationsByPace();
+    if (_isRandom)
+        draw();
+    else
+        _getCombinationsByPace();
     for (size_t i = 0; i < _positions.size(); ++i) _combination[i] = _lo + _positions[i] + _pace * int(i);
     return _combination;
 }

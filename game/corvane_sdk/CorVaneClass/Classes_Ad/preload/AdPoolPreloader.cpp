@@ -87,7 +87,10 @@ void AdPoolPreloader::takeResult(bool isLoaded) {
     _awaited = nullptr;
     _results += isLoaded ? '1' : '0';
     if (isLoaded && _succeeded) _succeeded();
-    isLoaded ? _strategy->onAdPreloadSuccess() : _strategy->onAdPreloadFailed();
+    if (isLoaded)
+        _strategy->onAdPreloadSuccess();
+    else
+        _strategy->onAdPreloadFailed();
     _preloadCurrentAd();
 }
 

@@ -112,7 +112,10 @@ void AdUtilsBanner::_showBanner(const AdBiddable& candidate) {
     }
     CorvaneTool::AdLog("AdUtils[banner]::展示Banner: %s", _current->adId.c_str());
     _isFirstPending = false;
-    candidate.bidder ? candidate.bidder->showBanner(this) : _current->showBanner(this);
+    if (candidate.bidder)
+        candidate.bidder->showBanner(this);
+    else
+        _current->showBanner(this);
     resetScheduleAutoRefresh(isAdTypeFacebookAd(_current->adType) ? std::floor(getFacebookRefreshTime())
                                                                   : kRefreshTime);
 }

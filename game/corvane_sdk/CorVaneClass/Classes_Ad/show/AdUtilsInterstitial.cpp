@@ -77,7 +77,10 @@ void AdUtilsInterstitial::_showInterstitial(const AdBiddable& candidate) {
     CorvaneTool::AdLog("AdUtils[interstitial]::展示插屏：%s", candidate.adapter->adId.c_str());
     _adapter = candidate.adapter;
     if (_adapter->adType == AppOpen_Admob) AdUtils::shared()->adUtilsBanner->_setHide();
-    candidate.bidder ? candidate.bidder->showAd(this) : candidate.adapter->show(this);
+    if (candidate.bidder)
+        candidate.bidder->showAd(this);
+    else
+        candidate.adapter->show(this);
     event::AdWorthEventUtils::getInstance()->sendEventsInTimePoint(event::AWESendingTime::interShow);
 }
 

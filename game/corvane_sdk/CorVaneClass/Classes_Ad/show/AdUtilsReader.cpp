@@ -81,7 +81,10 @@ void AdUtilsReader::readPoolInfo() {
         }
         AdPool& pool = _section.pools[name];
         pool.name = name;
-        AdConfig::current()._isDynamic ? _readPoolDynamic(pool, contents) : _readPoolStatic(pool, contents);
+        if (AdConfig::current()._isDynamic)
+            _readPoolDynamic(pool, contents);
+        else
+            _readPoolStatic(pool, contents);
     }
     std::ranges::stable_sort(_section.poolItems, std::greater(), &AdPoolItem::priority);
 }

@@ -56,7 +56,10 @@ void AdUtilsVideo::_showVideo(const AdPage& page) {
     }
     CorvaneTool::AdLog("AdUtils[video]:%s:展示视频：%s", name.c_str(), candidate.adapter->adKey.c_str());
     _adapter = candidate.adapter;
-    candidate.bidder ? candidate.bidder->showVideo(this) : candidate.adapter->showVideo(this);
+    if (candidate.bidder)
+        candidate.bidder->showVideo(this);
+    else
+        candidate.adapter->showVideo(this);
 }
 
 // The callback may ask for the next video.

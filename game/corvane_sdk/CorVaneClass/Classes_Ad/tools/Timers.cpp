@@ -31,7 +31,10 @@ bool Timers::isSet(std::string_view key) const {
 
 void Timers::setPaused(bool paused) {
     _isPaused = paused;
-    paused ? scheduler().pause(this) : scheduler().resume(this);
+    if (paused)
+        scheduler().pause(this);
+    else
+        scheduler().resume(this);
 }
 
 }   // namespace ad

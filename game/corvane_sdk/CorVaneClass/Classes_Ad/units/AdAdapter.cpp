@@ -237,7 +237,10 @@ bool AdAdapter::bookShow() {
     if (_show != Show::none) {
         _show = Show::open;
         // A house ad is a screen of the game: it stays as long as the player likes.
-        adType == Native_Corvane ? _timers.cancel(kShowTimer) : closeAfter(kSecondsUnderAnAd);
+        if (adType == Native_Corvane)
+            _timers.cancel(kShowTimer);
+        else
+            closeAfter(kSecondsUnderAnAd);
         if (interstitialShowListener) interstitialShowListener->onIntersitialAdShown(this);
         if (videoShowListener) videoShowListener->onVideoAdShown(this);
     }
