@@ -65,8 +65,10 @@ std::string assetsFolder(const host::Options& options) {
     return options.assets.empty() ? host::machine::assetsFolder() : options.assets;
 }
 
-// The first thing that the options name and nobody finds, or "".
+// What the options ask for and this computer doesn't have, or "".
 std::string findMissing(const host::Options& options) {
+    if (!options.headless && !host::machine::hasScreen())
+        return "display to open a window on. With --headless the game runs without one.";
     const std::string assets = assetsFolder(options);
     if (!engine::disk::isFolder(assets)) return "folder " + assets;
     if (!options.replay.empty() && !engine::disk::isFile(options.replay)) return "record " + options.replay;
@@ -143,13 +145,19 @@ void runInWindow(engine::Runner& runner) {
     runner.loop();
 }
 
+void teach(robot::Robot& robot, host::Phone& phone, const host::Options& options) {
+    phone.teach(robot);
+    robot::teachStock(robot);
+    if (options.proofread) robot.setInspection(robot::proofread);
+    if (options.timeShots) robot::timeShots(robot);
+    robot.learn("task", jumpToTask);
+    sorting::teach(robot);
+    match3host::teach(robot);
+    roaming::teach(robot, options.match3 ? roaming::match3Game() : roaming::wholeGame(options.level.value_or(1)));
+}
+
 // From the start of the game to its end. Played by the script, if there is one.
 int run(const host::Options& options, const robot::Script* script) {
-    if (!options.headless && !host::machine::hasScreen()) {
-        std::fprintf(stderr, "There is no display to open a window on. With --headless the game runs without one.\n");
-        return EXIT_FAILURE;
-    }
-
     if (const std::string missing = findMissing(options); !missing.empty()) {
         std::fprintf(stderr, "There is no %s\n", missing.c_str());
         return EXIT_FAILURE;
@@ -169,14 +177,7 @@ int run(const host::Options& options, const robot::Script* script) {
     std::optional<robot::Robot> robot;
     if (script) {
         robot.emplace(runner, options.shots);
-        phone.teach(*robot);
-        robot::teachStock(*robot);
-        if (options.proofread) robot->setInspection(robot::proofread);
-        if (options.timeShots) robot::timeShots(*robot);
-        robot->learn("task", jumpToTask);
-        sorting::teach(*robot);
-        match3host::teach(*robot);
-        roaming::teach(*robot, options.match3 ? roaming::match3Game() : roaming::wholeGame(options.level.value_or(1)));
+        teach(*robot, phone, options);
     }
     if (!runner.launch(application(options))) return EXIT_FAILURE;
     if (options.debugPanel) showDebugPanel();

@@ -28,6 +28,13 @@ Vec3 times(Vec3 a, Vec3 b) {
     return {a.x * b.x, a.y * b.y, a.z * b.z};
 }
 
+void takeDepthAway(std::span<engine::Quad> quads) {
+    for (engine::Quad& quad : quads) {
+        for (engine::Vertex* corner : {&quad.topLeft, &quad.bottomLeft, &quad.topRight, &quad.bottomRight})
+            corner->position.z = 0;
+    }
+}
+
 }   // namespace
 
 // What is the same for all particles of a render.
@@ -79,12 +86,7 @@ int ParticleSystemRenderer::Render(ZParticleSystem& system, engine::Quad* quads,
     default: GenerateParticleGeometry<Vertical>(quads, input, particles); break;
     }
     const size_t count = particles.array_size();
-    if (settings.renderer.orthographic && system.usesMaterialFile()) {
-        for (engine::Quad& quad : std::span(quads, count)) {
-            for (engine::Vertex* corner : {&quad.topLeft, &quad.bottomLeft, &quad.topRight, &quad.bottomRight})
-                corner->position.z = 0;
-        }
-    }
+    if (settings.renderer.orthographic && system.usesMaterialFile()) takeDepthAway({quads, count});
     return int(count);
 }
 
