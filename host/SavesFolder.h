@@ -13,7 +13,7 @@ public:
     SavesFolder(const SavesFolder&) = delete;
     SavesFolder& operator=(const SavesFolder&) = delete;
 
-    // Why no game can be played there, "" when one can. Then nothing has been touched.
+    // Why no game can be played there, "" when one can. No save has been touched yet.
     const std::string& problem() const { return _problem; }
 
 private:
