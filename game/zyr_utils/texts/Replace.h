@@ -6,7 +6,7 @@
 namespace zyrutils {
 
 // Goes on until no `from` is left, also of those that arise from what was put in. When `to` itself contains `from`,
-// once through. Answers the text.
+// once through. Only for pairs that come to an end: "ab" to "bbaa" doesn't in "aab". Answers the text.
 std::string& replace_all(std::string& text, const std::string& from, const std::string& to);
 
 // Answers how many there were.
