@@ -2,7 +2,7 @@
 
 option(PLUMVALE_TESTS "Build the tests" OFF)
 option(PLUMVALE_BENCH "Build the benchmarks" OFF)
-option(PLUMVALE_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+set(PLUMVALE_SANITIZE "" CACHE STRING "Sanitizers to build with: address,undefined or thread")
 
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
@@ -34,10 +34,18 @@ add_compile_options(-Wno-restrict -Wno-maybe-uninitialized)
 add_compile_options($<$<CONFIG:Release>:-Wno-stringop-overflow> $<$<CONFIG:Release>:-Wno-array-bounds>)
 add_compile_options(-pthread)
 include_directories(${PROJECT_SOURCE_DIR})
+# Clones share what the compiler cache holds, so it names no clone's files: debuggers look from the project's folder.
+add_compile_options(-fdebug-prefix-map=${PROJECT_SOURCE_DIR}=.)
 
 if(PLUMVALE_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_compile_options(-fsanitize=${PLUMVALE_SANITIZE} -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=${PLUMVALE_SANITIZE})
+endif()
+if(PLUMVALE_SANITIZE MATCHES "thread")
+  add_compile_options(-Wno-tsan)   # it doesn't know fences, and there is one
+endif()
+if(PLUMVALE_SANITIZE MATCHES "undefined")
+  add_compile_options(-fno-sanitize-recover=undefined)
   # A test at every use of a pointer costs a third of the compiler's time, for what the address sanitizer reports anyway.
   add_compile_options(-fno-sanitize=null,alignment,object-size,pointer-overflow)
-  add_link_options(-fsanitize=address,undefined)
 endif()

@@ -61,7 +61,7 @@ function(suite name)
   target_link_libraries(${program} PRIVATE ${SUITE_USES} GTest::gmock GTest::gtest_main)
   use_headers(${program} tests)
   target_compile_definitions(${program} PRIVATE TEST_DATA="${CMAKE_CURRENT_SOURCE_DIR}/data")
-  gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT ${SUITE_SECONDS})
+  gtest_discover_tests(${program} TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT ${SUITE_SECONDS})
 endfunction()
 
 # schema(NAME file.proto...): the protocol buffers of the current folder make one library. Code includes them as

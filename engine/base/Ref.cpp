@@ -61,7 +61,7 @@ void Ref::release() {
         handed().objects.push_back(this);
         return;
     }
-    std::atomic_thread_fence(std::memory_order_acquire);
+    (void)_references.load(std::memory_order_acquire);   // what others did with it is done before it ends
     destroy();
 }
 
