@@ -1,7 +1,7 @@
 #include "engine/controls/PressZoom.h"
 
-#include "engine/actions/act.h"
 #include "engine/nodes/Node.h"
+#include "engine/time/Clock.h"
 
 #include <utility>
 
@@ -9,27 +9,38 @@ namespace engine {
 
 namespace {
 
-constexpr int kZoomTag = int(0xCCCB0001);
-constexpr float kZoomSeconds = 0.05f;
+constexpr const char* kTimer = "press zoom";
+constexpr double kZoomSeconds = 0.05;
 
 }   // namespace
 
+// By a timer: these come after the timelines of a frame, and a timeline that begins anew ends all actions.
 void PressZoom::set(bool big, float ratio) {
     if (std::exchange(_big, big) == big) return;
-    if (!_restScale) _restScale = Vec2(_button.getScaleX(), _button.getScaleY());
-    _button.haltTagged(kZoomTag);
-    const Vec2 goal = *_restScale * (big ? ratio : 1);
-    FiniteAction* way = act::scaleTo(kZoomSeconds, goal.x, goal.y);
-    if (!big) way = act::sequence(way, act::call([this] { _restScale.reset(); }));
-    way->setTag(kZoomTag);
-    _button.run(way);
+    _goal = big ? ratio : 1;
+    _left = kZoomSeconds;
+    _button.every(kTimer, 0, [this](float seconds) { step(seconds); });
+}
+
+void PressZoom::step(float seconds) {
+    const bool isThere = seconds >= _left - kSlack;
+    _factor = isThere ? _goal : _factor + (_goal - _factor) * float(seconds / _left);
+    _left = isThere ? 0 : _left - seconds;
+    show();
+    if (isThere && !_big) _button.cancel(kTimer);
 }
 
 void PressZoom::reset() {
-    _button.haltTagged(kZoomTag);
-    if (_restScale) _button.setScale(_restScale->x, _restScale->y);
-    _restScale.reset();
+    _button.cancel(kTimer);
     _big = false;
+    if (std::exchange(_factor, 1) != 1) show();
+}
+
+void PressZoom::show() {
+    const Vec2 scale(_button.getScaleX(), _button.getScaleY());
+    if (scale != _shown) _rest = scale;
+    _shown = _rest * _factor;
+    _button.setScale(_shown.x, _shown.y);
 }
 
 }   // namespace engine

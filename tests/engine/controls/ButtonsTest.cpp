@@ -1,3 +1,4 @@
+#include "engine/actions/act.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Menu.h"
 #include "engine/controls/ScrollView.h"
@@ -101,6 +102,30 @@ TEST(Button, growsUnderTheFingerAndKeepsItsOwnScale) {
     button->leave();
     EXPECT_NEAR(button->getScale(), 0.5f, 1e-5f);
     EXPECT_FALSE(button->isHighlighted());
+}
+
+TEST(Button, hasTheSizeThatItsSceneGivesItWheneverItIsTouched) {
+    struct Case {
+        const char *what, *touches;
+        float held;
+    };
+    for (const auto& c : {
+             Case{"before it pops in", "down 150 150, wait 0.5", 1.1f},
+             Case{"half-way", "wait 0.1, down 150 150, wait 0.5", 1.1f},
+             Case{"and let go half-way", "wait 0.1, down 150 150, wait 0.05, up, wait 0.5", 1},
+             Case{"at its end", "wait 0.18, down 150 150, wait 0.5", 1.1f},
+         }) {
+        SCOPED_TRACE(c.what);
+        TouchScreen screen;
+        Button* button = screen.put(squareButton(), {150, 150});
+        button->setScale(0.34f);
+        button->run(act::scaleTo(0.2f, 1));
+        screen.play(c.touches);
+        EXPECT_NEAR(button->getScale(), c.held, 1e-5f);
+        button->haltAll();   // as a timeline does that begins anew
+        screen.play("up, wait 0.1");
+        EXPECT_EQ(button->getScale(), 1);
+    }
 }
 
 TEST(Button, isAsBigAsItsTitleAndBackgroundWant) {
