@@ -84,6 +84,13 @@ bool append(int file, ByteSpan bytes) {
     return false;
 }
 
+bool sync(const std::string& path) {
+    const OpenFile file(path, O_RDONLY);
+    if (file && (::fsync(file.number()) == 0 || errno == EINVAL)) return true;   // EINVAL: it keeps nothing back
+    log("files: %s may not outlast a power cut: %s", path.c_str(), std::strerror(errno));
+    return false;
+}
+
 bool replace(const std::string& path, ByteSpan bytes) {
     static std::mutex saving;   // two threads that save the same file would share its temporary one
     const std::lock_guard lock(saving);

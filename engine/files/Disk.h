@@ -19,7 +19,12 @@ Reading read(const std::string& path, Bytes& out, int64_t offset = 0, int64_t le
 // All of it or nothing: false leaves `file` with as many bytes as before.
 bool append(int file, ByteSpan bytes);
 
-// The old file stays whole until the new one is on the disk. False, after a log line: nothing has changed.
+// What the file holds outlasts a power cut from now on; of a folder, which files it has and under which names. Nothing
+// for a frame: the disk may take that long. False, after a log line, when it isn't sure.
+bool sync(const std::string& path);
+
+// The old file stays whole until the new one is on the disk. A power cut may bring it back until its folder is synced.
+// False, after a log line: nothing has changed.
 bool replace(const std::string& path, ByteSpan bytes);
 
 }   // namespace engine::disk
