@@ -142,6 +142,13 @@ struct Runner::State {
 
     bool isStill() const { return inBackground || services.stage->isPaused(); }
 
+    // How soon one frame may follow another. A screen with a rhythm holds the game back in `present`, and the clock
+    // stops only a driver that doesn't wait: if both did, some pictures would stay for twice as long as others.
+    float shortestFrame() const {
+        const float picture = surface && !isStill() ? surface->getPictureTime() : 0;
+        return picture > 0 ? 0.95f * picture : services.stage->getFrameInterval();
+    }
+
     void frame(float delta) {
         handover::beginFrame();
         const float seconds = delta * services.scheduler->getTimeScale();
@@ -223,7 +230,7 @@ void Runner::loop() {
             clock().advance(delta);
             _state->frame(delta);
         }
-        next += std::chrono::duration_cast<RealClock::duration>(Seconds(stage().getFrameInterval()));
+        next += std::chrono::duration_cast<RealClock::duration>(Seconds(_state->shortestFrame()));
         next = std::max(next, RealClock::now());   // a late frame isn't made up for
         std::this_thread::sleep_until(next);
     }

@@ -57,6 +57,11 @@ public:
     void makeCurrent() override { SDL_GL_MakeCurrent(_window, _context); }
     void present() override { SDL_GL_SwapWindow(_window); }
     void hurry() override { SDL_GL_SetSwapInterval(0); }
+    float getPictureTime() const override {
+        SDL_DisplayMode screen;
+        const bool isKnown = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &screen) == 0;
+        return isKnown && screen.refresh_rate > 0 ? 1.f / float(screen.refresh_rate) : 0;
+    }
     void resize(int width, int height) override {
         int wide = 0, high = 0;
         SDL_GetWindowSize(_window, &wide, &high);

@@ -26,6 +26,8 @@ public:
     virtual void makeCurrent() = 0;   // for direct use of the graphics side; opening does it too
     virtual void present() = 0;       // shows what was drawn
     virtual void hurry() {}           // from now on `present` doesn't wait for the screen's next picture
+    // How long the screen shows each picture, in seconds; 0 when it has no rhythm, or none that is known.
+    virtual float getPictureTime() const { return 0; }
     virtual void resize(int width, int height) = 0;
     virtual SDL_Window* getWindow() const { return nullptr; }   // null without a window
 
