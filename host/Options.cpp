@@ -66,7 +66,7 @@ struct Option {
 };
 
 constexpr Option kOptions[] = {
-    {"--headless", nullptr, "no window, as fast as the machine allows", switchOn<&Options::headless>},
+    {"--headless", nullptr, "no window, a new game, as fast as the machine allows", switchOn<&Options::headless>},
     {"--size", "WxH", "size of the window in pixels", readSize},
     {"--language", "CODE", "such as en, de or pt-BR, instead of the system's", readWord<&Options::language>},
     {"--saves", "FOLDER", "where settings and progress are kept", readPath<&Options::saves>},

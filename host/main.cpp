@@ -41,7 +41,7 @@ namespace {
 
 constexpr int kWrongOptions = 2;   // as an exit status
 
-// A script plays a new game: it neither finds nor touches what the player has reached.
+// Who plays by script or unseen plays a new game: it neither finds nor touches what the player has reached.
 class FreshFolder {
 public:
     FreshFolder() {
@@ -67,8 +67,7 @@ std::string assetsFolder(const host::Options& options) {
 
 // What the options ask for and this computer doesn't have, or "".
 std::string findMissing(const host::Options& options) {
-    if (!options.headless && !host::machine::hasScreen())
-        return "display to open a window on. With --headless the game runs without one.";
+    if (!options.headless && !host::machine::hasScreen()) return "display to open a window on.";
     const std::string assets = assetsFolder(options);
     if (!engine::disk::isFolder(assets)) return "folder " + assets;
     if (!options.replay.empty() && !engine::disk::isFile(options.replay)) return "record " + options.replay;
@@ -78,7 +77,7 @@ std::string findMissing(const host::Options& options) {
     return engine::Files(assets, "").exists(scene) ? "" : "scene " + options.scene;
 }
 
-engine::StartOptions startOptions(const host::Options& options, const std::string& saves) {
+engine::StartOptions startOptions(const host::Options& options) {
     engine::StartOptions start;
     start.window = !options.headless;
     // A script in a window runs on exact frames too, so that it sees the same as without one.
@@ -87,7 +86,7 @@ engine::StartOptions startOptions(const host::Options& options, const std::strin
     start.paintWhenAsked = true;   // without a window nobody looks but the robot, now and then
     start.seed = options.seed;
     start.assets = assetsFolder(options);
-    start.saves = saves;
+    start.saves = options.saves;
     start.language = options.language.empty() ? host::machine::language() : options.language;
     if (options.width) {
         start.width = options.width;
@@ -145,10 +144,16 @@ void runInWindow(engine::Runner& runner) {
     runner.loop();
 }
 
+void proofread() {
+    engine::Node* scene = engine::stage().scene();
+    const auto* gallery = dynamic_cast<gallery::Gallery*>(scene);   // its own words are for makers
+    robot::proofread(gallery ? gallery->getScreen() : scene);
+}
+
 void teach(robot::Robot& robot, host::Phone& phone, const host::Options& options) {
     phone.teach(robot);
     robot::teachStock(robot);
-    if (options.proofread) robot.setInspection(robot::proofread);
+    if (options.proofread) robot.setInspection(proofread);
     if (options.timeShots) robot::timeShots(robot);
     robot.learn("task", jumpToTask);
     sorting::teach(robot);
@@ -162,15 +167,14 @@ int run(const host::Options& options, const robot::Script* script) {
         std::fprintf(stderr, "There is no %s\n", missing.c_str());
         return EXIT_FAILURE;
     }
-    const std::string saves = options.saves.empty() ? host::machine::savesFolder() : options.saves;
-    const host::SavesFolder folder(saves);
+    const host::SavesFolder folder(options.saves);
     if (!folder.problem().empty()) {
-        std::fprintf(stderr, "%s, where progress is kept: %s\n", saves.c_str(), folder.problem().c_str());
+        std::fprintf(stderr, "%s, where progress is kept: %s\n", options.saves.c_str(), folder.problem().c_str());
         return EXIT_FAILURE;
     }
 
-    javaside::JavaSide java(saves + "/java.settings", host::Phone::device(options));
-    engine::Runner runner(startOptions(options, saves));
+    javaside::JavaSide java(options.saves + "/java.settings", host::Phone::device(options));
+    engine::Runner runner(startOptions(options));
     host::Phone phone(java, options);
     if (!phone.startAds()) return EXIT_FAILURE;
     takeShortcuts(options);
@@ -202,16 +206,9 @@ int runApart(host::Options options, const robot::Launch& launch) {
     return EXIT_FAILURE;
 }
 
-int runScript(host::Options options) {
+int runScript(const host::Options& options) {
     const std::optional<robot::Script> script = robot::readScript(options.robot);
     if (!script) return EXIT_FAILURE;
-    std::optional<FreshFolder> fresh;
-    if (options.saves.empty()) options.saves = fresh.emplace().path();
-    if (options.saves.empty()) {
-        std::fprintf(stderr, "There is no room for a new game's saves\n");
-        return EXIT_FAILURE;
-    }
-
     const std::vector<robot::Launch> launches = robot::launchesOf(*script);
     if (launches.size() == 1) return run(options, &*script);
     for (const robot::Launch& launch : launches)
@@ -228,6 +225,16 @@ int main(int count, char** words) {
     case host::Parsed::ok: break;
     case host::Parsed::helpWanted: host::printHelp(words[0]); return EXIT_SUCCESS;
     case host::Parsed::wrong: return kWrongOptions;
+    }
+
+    std::optional<FreshFolder> fresh;
+    if (options.saves.empty()) {
+        const bool isPlayer = !options.headless && options.robot.empty();
+        options.saves = isPlayer ? host::machine::savesFolder() : fresh.emplace().path();
+        if (options.saves.empty()) {
+            std::fprintf(stderr, "There is no room for a new game's saves\n");
+            return EXIT_FAILURE;
+        }
     }
     return options.robot.empty() ? run(options, nullptr) : runScript(options);
 }

@@ -29,6 +29,8 @@ public:
     static Gallery* create(const std::string& sceneFile);
     bool init(const std::string& sceneFile);
 
+    engine::Node* getScreen() const { return _screen.get(); }   // null while it is closed
+
 private:
     void open();
     void openParticles(engine::Node* particles);

@@ -177,9 +177,9 @@ private:
 
 }   // namespace
 
-void proofread() {
+void proofread(Node* screen) {
     std::vector<Label*> labels;
-    collectLabels(stage().scene(), labels);
+    collectLabels(screen, labels);
     collectLabels(stage().overlay(), labels);
     Proofreader proofreader;
     for (Label* label : labels) proofreader.read(*label);

@@ -44,7 +44,7 @@ std::string findings(void (*change)(Card&)) {
     const std::string before = card.words->getString();
     std::string found;
     try {
-        robot::proofread();
+        robot::proofread(engine::stage().scene());
     } catch (const robot::Robot::Failure& failure) {
         found = failure.reason;
     }
