@@ -22,11 +22,7 @@ int draw(int low, int high) {
 // Up to `count` different ones; fewer when there aren't as many.
 std::vector<int> pick(std::vector<int> items, int count) {
     std::vector<int> picked;
-    while (count-- > 0 && !items.empty()) {
-        const auto chosen = items.begin() + draw(0, int(items.size()) - 1);
-        picked.push_back(*chosen);
-        items.erase(chosen);
-    }
+    while (count-- > 0 && !items.empty()) picked.push_back(takeAny(items));
     return picked;
 }
 

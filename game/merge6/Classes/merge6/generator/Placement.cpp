@@ -147,10 +147,9 @@ void merge6TilesGen::createNewMapOfGroupAndType() {
         std::vector<int> pool(std::begin(kTypePickList), std::end(kTypePickList));
         for (const PlacedGoods& unknown : levelUnknownGoodsGroupIDArr) {
             if (pool.empty()) break;   // the others look like any goods
-            const auto type = pool.begin() + engine::random().uniform(0, int(pool.size()) - 1);
-            if (const auto same = std::ranges::find(types, *type); same != types.end()) types.erase(same);
-            levelTilesGroupAndTypeMap[unknown.group] = *type;
-            pool.erase(type);
+            const int type = takeAny(pool);
+            if (const auto same = std::ranges::find(types, type); same != types.end()) types.erase(same);
+            levelTilesGroupAndTypeMap[unknown.group] = type;
         }
     }
     auto type = types.begin();

@@ -1,6 +1,6 @@
 // Which goods are hidden, chained or keys, and which shelves are closed at first.
 
-#include "engine/time/Random.h"
+#include "game/merge6/Classes/merge6/generator/Shuffle.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 
 #include <algorithm>
@@ -13,13 +13,6 @@ namespace {
 constexpr size_t kFewest = 3;   // with fewer groups or shelves to choose from, a level does without
 constexpr size_t kFewestForKeys = 5;
 constexpr size_t kOpenShelves = 1;   // beside those that only a clear, a key or a video opens
-
-int takeAny(std::vector<int>& items) {
-    const auto chosen = items.begin() + engine::random().uniform(0, int(items.size()) - 1);
-    const int item = *chosen;
-    items.erase(chosen);
-    return item;
-}
 
 void removeFirst(std::vector<int>& items, int item) {
     if (const auto found = std::ranges::find(items, item); found != items.end()) items.erase(found);
