@@ -62,6 +62,20 @@ TEST_F(Board, showsAFinishedGameAndCountsDownToTheNext) {
     EXPECT_EQ(textOf("time"), "");
 }
 
+TEST_F(Board, offersTheLastFinishedGameAgainWhenAnUpdateBringsMore) {
+    ship({{"a"}});
+    launch();
+    finishGame();
+    ship({{"a"}, {"b"}});
+    launch();
+    showIcon();
+    openList();
+    EXPECT_TRUE(canEnter(0));
+    EXPECT_FALSE(canEnter(1));
+    finishGame();   // which opens its successor
+    EXPECT_EQ(progress().getPlayableSceneId(), 1);
+}
+
 TEST_F(Board, runsTheCountdownsScriptOnlyWhenItsTextChanges) {
     ship({{"a"}, {"b", 1}});
     launch();

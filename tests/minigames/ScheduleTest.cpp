@@ -60,6 +60,19 @@ TEST_F(Schedule, waitsForHoursOrForAnHourOfTheDay) {
     EXPECT_EQ(minigame::formalizeSeconds(100 * kHour), "100:00:00");
 }
 
+TEST_F(Schedule, countsDownNoLongerThanItsRuleSaysWhateverTheDateWas) {
+    for (const Game& next : {Game{"b", 1}, Game{"b", 13, true}}) {
+        reinstall();
+        ship({{"a"}, next});
+        launch({.year = 2031, .month = 1, .day = 31, .hour = 12});
+        finishGame();
+        launch();
+        EXPECT_EQ(remaining(), kHour);
+        engine::clock().advance(kHour);
+        EXPECT_EQ(progress().getPlayableSceneId(), 1);
+    }
+}
+
 TEST_F(Schedule, keepsProgressThroughUpdates) {
     struct Case {
         const char* what;

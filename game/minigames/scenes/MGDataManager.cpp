@@ -81,10 +81,9 @@ int MGDataManager::getLatestSceneId() {
 }
 
 MGDataManager::State MGDataManager::getSceneState(int id) {
-    _sceneSaveData.getUnlockingSceneRemainingSeconds();
+    if (id == getPlayableSceneId()) return State::playable;
     const int last = _sceneSaveData.getLastUnlockSceneId();
-    if (id < last) return State::completed;
-    if (id == last) return _sceneSaveData.isLastUnlockSceneFinished() ? State::completed : State::playable;
+    if (id <= last) return State::completed;
     return id - 1 == last && _sceneSaveData.isWaiting() ? State::unlocking : State::locked;
 }
 

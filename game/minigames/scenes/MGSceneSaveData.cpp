@@ -80,9 +80,12 @@ void MGSceneSaveData::calNextSceneUnlockTimestamp() {
 
 int64_t MGSceneSaveData::getUnlockingSceneRemainingSeconds() {
     if (!isWaiting()) return kNoWait;
-    const int64_t time = settings().getInt64(kTimestampKey), now = engine::clock().seconds();
-    if (time > now) return time - now;
     const int next = getLastUnlockSceneId() + 1;
+    // A wait that began on a wrong date is no longer than one that begins now.
+    const int64_t stored = settings().getInt64(kTimestampKey);
+    const int64_t time = std::min(stored, unlockTimeOf(_conf.getScene(next))), now = engine::clock().seconds();
+    if (time != stored) settings().setInt64(kTimestampKey, time);
+    if (time > now) return time - now;
     engine::log("[MiniGame] 下一张场景(id:%d)解锁成功！", next);
     open(next);
     return 0;

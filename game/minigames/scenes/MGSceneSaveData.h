@@ -6,7 +6,7 @@
 
 namespace minigame {
 
-// For trying the schedule out: every wait that begins now lasts ten seconds.
+// For trying the schedule out: no wait is longer than ten seconds.
 inline bool isDebugUnlock = false;
 
 // How far the mini-games have opened: the last one that did, whether it is finished, and when the next one follows.
