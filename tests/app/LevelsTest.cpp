@@ -1,7 +1,14 @@
 #include "game/app/levels/Levels.h"
 #include "engine/app/Stage.h"
+#include "engine/audio/Audio.h"
 #include "game/app/delegates/Match3GameDelegateImpl.h"
+#include "game/app/delegates/Merge6GameDelegateImpl.h"
 #include "game/app/delegates/MiniGame2DelegateImpl.h"
+#include "game/app/delegates/MiniGameDelegateImpl.h"
+#include "game/merge6/Classes/merge6/board/merge6Board.h"
+#include "game/merge6/Classes/merge6/config/SceneNames.h"
+#include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
+#include "game/merge6/Classes/merge6/scene/merge6Main.h"
 #include "game/minigames/MiniGame2System.h"
 #include "game/start/Start.h"
 #include "tests/app/AppTest.h"
@@ -57,6 +64,31 @@ TEST_F(LevelsTest, opensOneAtATimeWhoeverAsks) {
     EXPECT_EQ(levels().openHomeLevel(), Opening::busy);
     Match3GameDelegateImpl::getInstance()->m3GameOnExit();
     EXPECT_EQ(levels().openHomeLevel(), Opening::done);
+}
+
+TEST_F(LevelsTest, aMiniGamesLevelHasItsTuneInEachAttempt) {
+    struct : Merge6GameDelegateImpl {
+        void mergeGameOnStart() override { audio().play("MergeRemoveRes_移动音效.mp3", true); }
+    } host;
+    const auto countSounds = [] {
+        int playing = 0;
+        for (int id = 0; id < 100; ++id) playing += audio().isPlaying(id);
+        return playing;
+    };
+    showMap();
+    merge6::Merge6GameSystem::getInstance()->setMerge6GameDelegate(&host);
+    auto* shell = MiniGameDelegateImpl::getInstance();
+    for (int taps = 0; taps < 2; ++taps) shell->playMiniGameLevel(0, "", 1, map, {});
+    runner->run(0.5f);
+    EXPECT_EQ(countSounds(), 2) << "the tune, and what the level plays as it opens";
+
+    auto* level = static_cast<merge6Main*>(getMainLayerPointer());
+    level->gameRelive(false, merge6Board::kShelvesFull);
+    EXPECT_EQ(countSounds(), 0);
+    level->onNotifyDevelopment({.notifyName = std::string(merge6::notify::kRestart)});
+    EXPECT_EQ(countSounds(), 1);
+    shell->setMusicEnabled(false);
+    EXPECT_EQ(countSounds(), 0);
 }
 
 TEST_F(LevelsTest, aStoryWhoseLevelCannotBeReadLetsThePlayerGoHome) {

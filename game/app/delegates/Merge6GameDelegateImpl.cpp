@@ -1,6 +1,7 @@
 #include "game/app/delegates/Merge6GameDelegateImpl.h"
 
 #include "engine/base/Single.h"
+#include "game/app/delegates/MiniGameDelegateImpl.h"
 #include "game/app/delegates/PlayerProps.h"
 #include "game/app/sound/AudioPlayer.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
@@ -12,6 +13,10 @@ Merge6GameDelegateImpl* Merge6GameDelegateImpl::getInstance() {
 
 void Merge6GameDelegateImpl::mergeGameOnStart() {
     AudioPlayer::getInstance()->stopMapBGM();
+}
+
+void Merge6GameDelegateImpl::mergeGameOnResurge() {
+    MiniGameDelegateImpl::getInstance()->playLevelMusic();
 }
 
 void Merge6GameDelegateImpl::mergeGameOnExit(merge6::LevelInfo info) {

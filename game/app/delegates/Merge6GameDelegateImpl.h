@@ -8,7 +8,7 @@ public:
     static Merge6GameDelegateImpl* getInstance();
 
     void mergeGameOnStart() override;
-    void mergeGameOnResurge() override {}
+    void mergeGameOnResurge() override;
     void mergeGameOnEnd(const merge6::kMergeGameEndType&) override {}
     void mergeGameOnExit(merge6::LevelInfo info) override;
 

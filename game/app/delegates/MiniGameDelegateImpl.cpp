@@ -15,6 +15,7 @@
 namespace {
 
 constexpr const char* kLevelMusic = "MergeRemoveRes_背景音乐.mp3";
+constexpr int kNumbersPerScene = 1000;   // of the goods-sorting game's levels
 
 // Opens the task that waits for a played mini-game.
 void tellTasks() {
@@ -33,14 +34,20 @@ MiniGameDelegateImpl::~MiniGameDelegateImpl() {
 
 void MiniGameDelegateImpl::playMiniGameLevel(int sceneId, std::string, int level, engine::Node* parent,
                                              const std::function<void()>& won) {
-    // Each scene has a thousand numbers of its own.
-    const int mergeLevel = level + 1000 * (sceneId + 1);
-    const Levels::Opening opening = Levels::getInstance()->openMiniGameLevel(mergeLevel, parent, [won] {
+    Levels* levels = Levels::getInstance();
+    if (levels->isBusy()) return;
+    // Its script may have sounds of its own, so the level opens last.
+    engine::audio().stopAll();
+    playLevelMusic();
+    const auto opening = levels->openMiniGameLevel(level + kNumbersPerScene * (sceneId + 1), parent, [won] {
         engine::audio().stopAll();
         if (won) won();
     });
-    if (opening != Levels::Opening::done) return;
-    engine::audio().stopAll();
+    if (opening != Levels::Opening::done) engine::audio().stop(_levelMusic);
+}
+
+void MiniGameDelegateImpl::playLevelMusic() {
+    engine::audio().stop(_levelMusic);
     _levelMusic = zyrutils::playMusic(kLevelMusic);
 }
 
@@ -61,8 +68,7 @@ void MiniGameDelegateImpl::enterMiniGameScene(int) {
 
 void MiniGameDelegateImpl::setMusicEnabled(bool enabled) {
     AudioPlayer::getInstance()->setMusicEnabled(enabled);
-    engine::audio().stop(_levelMusic);
-    if (Levels::getInstance()->running() == Levels::Kind::miniGame) _levelMusic = zyrutils::playMusic(kLevelMusic);
+    if (Levels::getInstance()->running() == Levels::Kind::miniGame) playLevelMusic();
 }
 
 void MiniGameDelegateImpl::setSoundEnabled(bool enabled) {

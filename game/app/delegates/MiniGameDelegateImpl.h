@@ -20,6 +20,9 @@ public:
     engine::Node* getMultiScenesBoardParentNode() override;
     void boardLayerOnClosed() override;
 
+    // --- For the levels ---
+    void playLevelMusic();   // from its beginning
+
 private:
     int _levelMusic = engine::Audio::kInvalid;
 };

@@ -22,7 +22,8 @@ public:
 
     // A level opens. The host stops its music.
     virtual void mergeGameOnStart() = 0;
-    virtual void mergeGameOnResurge() = 0;                       // never called
+    // A lost level of a mini-game begins anew. The loss has stopped the host's tune.
+    virtual void mergeGameOnResurge() = 0;
     virtual void mergeGameOnEnd(const kMergeGameEndType&) = 0;   // never called
     // A story level is won and the story goes on.
     virtual void mergeGameOnExit(LevelInfo info) = 0;
