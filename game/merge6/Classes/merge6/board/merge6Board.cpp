@@ -90,7 +90,7 @@ merge6Container* merge6Board::findContainer(int containerId) const {
 
 void merge6Board::setGamePause(bool paused) {
     _paused = paused;
-    if (_guideLayer) _guideLayer->setVisible(!paused);   // it lies over the panels too
+    showGuide();
 }
 
 void merge6Board::countTime() {

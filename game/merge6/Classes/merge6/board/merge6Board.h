@@ -58,7 +58,6 @@ public:
     bool isLevelOver() const { return _levelOver; }
     void gameOverStopAnim();   // clock and conveyors stand still
     void saveMBoardData() {}   // a level that is left begins anew
-    void cleanBoardAndAllContainer() {}
 
     void reliveGameStart(merge6::Relive kind);   // after a lost level
 
@@ -143,6 +142,7 @@ private:
     void onGoalProgress();
     void startGuide();
     void gotoNextGuideStep();
+    void showGuide();
     void endGuide();
 
     // --- Ways back, items ---

@@ -65,6 +65,7 @@ void merge6Board::take(merge6Container* source, merge6Tile* tile, const Touch* t
     source->setIsDrag(true);
     source->setFullTilesRemove(false);
     tile->setIsDrag(true, touch);
+    showGuide();
 }
 
 // The piece, its shelf and the conveyor of that.
@@ -121,6 +122,7 @@ void merge6Board::setCurrentDragTileClean() {
     _dragSource->setIsDrag(false);
     _dragTile = nullptr;
     _dragSource = nullptr;
+    showGuide();
 }
 
 merge6Container* merge6Board::dealPutTile(merge6Tile* tile) {

@@ -140,9 +140,9 @@ void merge6Board::startGuide() {
     Node* level = _root->getLevelNode();
     _guideLayer->setAnchorPoint({0, 0});
     _guideLayer->setPosition(level->toLocal(place->toWorld({0, 0})));
-    _guideLayer->setVisible(!_paused);
     level->add(_guideLayer, 9999);
     setCurrentDragTileBack();
+    showGuide();
     _guideStep = 0;
     gotoNextGuideStep();
 }
@@ -154,6 +154,11 @@ void merge6Board::gotoNextGuideStep() {
         return;
     }
     _guideLayer->playAnim(std::string(kGuideSteps[_guideStep - 1].timeline));
+}
+
+// Not over the panels, nor while the player does what it shows.
+void merge6Board::showGuide() {
+    if (_guideLayer) _guideLayer->setVisible(!_paused && !_dragTile);
 }
 
 void merge6Board::endGuide() {
