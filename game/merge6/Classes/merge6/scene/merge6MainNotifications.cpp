@@ -74,6 +74,7 @@ void merge6Main::onRestart() {
 }
 
 void merge6Main::onPause(const Notification& notification) {
+    if (_attempt != Attempt::playing) return (void)notification.keepAnswer();   // the end is about to show
     setBoardPaused(true);
     if (notification.node) notification.node->setVisible(false);
 }
