@@ -47,6 +47,10 @@ void StoryRound::endStoryNodeDelData() {
     if (layer) layer->leave();
 }
 
+void StoryRound::setVorbelZyrManager(zyream::VorbelZyrManager* scripts) {
+    if (_layer) _layer->setVorbelZyrManager(scripts);
+}
+
 void StoryRound::show(const std::string& function, const Flags& flags, const Texts& texts) {
     if (_layer) _layer->runBehaviacWhitFunName(function, flags, texts);
 }

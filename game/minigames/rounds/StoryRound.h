@@ -32,6 +32,10 @@ public:
     virtual void markOver() = 0;   // it isn't told again
     void setStoryDidExitCallBack(std::function<void()> callback) { _exitCallback = std::move(callback); }
 
+    // The scripts that tell the story; null while it isn't being told.
+    void setVorbelZyrManager(zyream::VorbelZyrManager* scripts);
+    zyream::VorbelZyrManager* getVorbelZyrManager() const { return _layer ? _layer->getVorbelZyrManager() : nullptr; }
+
     // From the wish for a level until its win, however often it is lost in between.
     bool waitsForLevel() const { return _levelManager; }
     int getWantedLevel() const { return _wantedLevel; }
