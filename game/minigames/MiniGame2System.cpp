@@ -86,6 +86,8 @@ void MiniGame2System::finishStory4Round1(int levelId) {
         second.mainSystemSetStoryGameOverByType(second.getWantedLevel() - MiniGameSystem2::kLevelCount);
     else if (levelId <= MiniGameSystem2::kLevelCount)
         first.subGameLevelOver(levelId);
+    else
+        second.mainSystemSetStoryGameOverByType(levelId - MiniGameSystem2::kLevelCount);
 }
 
 void MiniGame2System::finishLevel4Round2(int stars) {

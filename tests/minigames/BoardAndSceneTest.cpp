@@ -144,6 +144,14 @@ TEST_F(MiniGameScene, passesItsWishesOnUntilItIsLeft) {
     EXPECT_THAT(heard, ElementsAre("enter 0", "music on", "sound off", "星星-5", "level 3 of 0 demo", "left 0 at 4"));
     EXPECT_EQ(stage().scene(), map);
 
+    // What is won on one visit is won on the next.
+    ASSERT_TRUE(games().enterMiniGameScene());
+    pass(0.2f);
+    notify("quitBtn", "进入关卡", "3");
+    EXPECT_EQ(heard.back(), "enter 0");
+    notify("quitBtn", "退出场景");
+    pass(0.2f);
+
     // A win from the last visit comes too late.
     progress().levels().setStartLevelId(0, 9);
     ASSERT_TRUE(games().enterMiniGameScene());

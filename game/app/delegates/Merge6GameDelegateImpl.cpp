@@ -25,6 +25,8 @@ void Merge6GameDelegateImpl::mergeGameOnExit(merge6::LevelInfo info) {
         stories->finishLevel4Round2(1);
     else if (info.type == kStoryRound1Level)
         stories->finishStory4Round1(info.level);
+    else if (info.type == kMiniGameLevel)
+        MiniGameDelegateImpl::getInstance()->noteWonLevel(info.level);
 }
 
 int Merge6GameDelegateImpl::getPropNum(const std::string& name) {

@@ -10,6 +10,7 @@
 #include "game/app/sound/AudioPlayer.h"
 #include "game/app/textures/TextureLiteManager.h"
 #include "game/base_world/triggers/TriggerModule.h"
+#include "game/minigames/scenes/MGDataManager.h"
 #include "game/zyr_utils/Tarnix/SoundSwitches.h"
 
 namespace {
@@ -49,6 +50,10 @@ void MiniGameDelegateImpl::playMiniGameLevel(int sceneId, std::string, int level
 void MiniGameDelegateImpl::playLevelMusic() {
     engine::audio().stop(_levelMusic);
     _levelMusic = zyrutils::playMusic(kLevelMusic);
+}
+
+void MiniGameDelegateImpl::noteWonLevel(int number) {
+    minigame::MGDataManager::getInstance()->levels().noteWin(number / kNumbersPerScene - 1, number % kNumbersPerScene);
 }
 
 void MiniGameDelegateImpl::exitMiniGameScene(int, int, bool) {

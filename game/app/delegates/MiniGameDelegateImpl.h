@@ -20,8 +20,9 @@ public:
     engine::Node* getMultiScenesBoardParentNode() override;
     void boardLayerOnClosed() override;
 
-    // --- For the levels ---
+    // --- For the levels, by the numbers that they have in the goods-sorting game ---
     void playLevelMusic();   // from its beginning
+    void noteWonLevel(int number);
 
 private:
     int _levelMusic = engine::Audio::kInvalid;

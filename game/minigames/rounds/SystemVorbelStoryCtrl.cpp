@@ -54,7 +54,13 @@ int SystemVorbelStoryCtrl::getStorySegmentNumber() const {
 }
 
 void SystemVorbelStoryCtrl::mainSystemSetStoryGameOverByType(int type) {
-    if (const SpecialLevel* level = specialLevel(type)) goOnAfterLevel(level->won);
+    const SpecialLevel* level = specialLevel(type);
+    if (!level) return;
+    if (specialLevel(type + 1))
+        settings().setInt(kRecordKey, type + 1);
+    else
+        markOver();
+    goOnAfterLevel(level->won);
 }
 
 void SystemVorbelStoryCtrl::vorbelStoryGameExit() {

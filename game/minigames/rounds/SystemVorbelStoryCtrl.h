@@ -4,14 +4,14 @@
 
 namespace ministory2 {
 
-// The second story: a dog wants a sausage, then a ball, and each may take a level. It remembers which of the two was
-// begun last, and goes on before that one.
+// The second story: a dog wants a sausage, then a ball, and each may take a level. It remembers which of the two comes
+// next, and goes on before that one.
 class SystemVorbelStoryCtrl : public StoryRound {
 public:
     SystemVorbelStoryCtrl();
 
-    bool isStoryOver() const override;
-    int getStorySegmentNumber() const;                 // the level that was begun last: 1, 2, or -1
+    bool isStoryOver() const override;                 // with the win of the last level already
+    int getStorySegmentNumber() const;                 // the level that it goes on before: 1, 2, or -1
     void mainSystemSetStoryGameOverByType(int type);   // level 1 or 2 is won; other numbers do nothing
     void vorbelStoryGameExit();                        // the level that was asked for is over, whichever it was
     void markOver() override;

@@ -3,6 +3,9 @@
 #include "engine/base/Json.h"
 #include "engine/files/Settings.h"
 
+#include <algorithm>
+#include <climits>
+
 using engine::Json;
 using engine::settings;
 
@@ -26,6 +29,10 @@ void MGLevelSaveData::setStartLevelId(int sceneId, int level) {
     std::vector<int> levels = load(sceneId + 1);
     levels[size_t(sceneId)] = level;
     save(levels);
+}
+
+void MGLevelSaveData::noteWin(int sceneId, int level) {
+    setStartLevelId(sceneId, std::min(level, INT_MAX - 1) + 1);
 }
 
 void MGLevelSaveData::insertScene(int sceneId) {

@@ -9,7 +9,6 @@
 #include "game/zyr_utils/texts/Lists.h"
 
 #include <algorithm>
-#include <climits>
 
 using namespace engine;
 
@@ -69,9 +68,10 @@ bool MGNotifyHandler::_onCustomedNotify(const Notification& data) {
 
 void MGNotifyHandler::onLevelWanted(const Notification& data) {
     const int level = Value(data.notifyParam).toInt();
+    if (level < levels().getStartLevelId(_sceneId)) return;   // won on an earlier visit: the script goes on
     const auto won = _life.guard([this, level, goOn = data.keepAnswer()] {
         if (_isFinished) return;
-        levels().setStartLevelId(_sceneId, std::min(level, INT_MAX - 1) + 1);
+        levels().noteWin(_sceneId, level);
         goOn();
     });
     host().playMiniGameLevel(_sceneId, MGConfManager::getInstance()->getScene(_sceneId).name, level,

@@ -76,6 +76,15 @@ TEST_F(LevelEnd, aWinThatAKillCutsOffIsMadeUpForOnce) {
     EXPECT_EQ(openHomeLevel()->getLevelID(), 2);
 }
 
+TEST_F(LevelEnd, aKillRightAfterAMiniGamesWinTellsOfItAtTheNextLaunch) {
+    game().createAdMerge6Game(map, 2003, [] {});
+    runner->run(0.5f);
+    level()->gameOver(true, merge6Board::kWon, true);
+    runner->step();
+    for (int launch = 0; launch < 2; ++launch) kill();
+    EXPECT_THAT(heard, ElementsAre("start", "story 1 step 2003"));
+}
+
 TEST_F(LevelEnd, aLostLevelCanBeBegunAnewAndLeft) {
     const RefPtr<merge6Main> lost = openHomeLevel();
     lost->gameOver(false, merge6Board::kShelvesFull, true);
@@ -112,27 +121,31 @@ TEST_F(LevelEnd, storyLevelsGoOnWhereTheirGoalsSay) {
              Case{"round 2", kStoryRound2Level, 27, true, 28, {"story 3 step 16"}},
              Case{"the end of round 2", kStoryRound2Level, 28, true, 28, {"story 3 step 17"}},
          }) {
-        SCOPED_TRACE(c.what);
-        kill();
-        const bool isRound1 = c.type == kStoryRound1Level;
-        if (isRound1)
-            merge6::round1::setMiniSceneLevel(c.level);
-        else
-            settings().setInt(merge6::kRound2LevelKey, c.level);
-        Scene* host = Scene::create();
-        stage().push(host);
-        runner->step();
-        if (isRound1)
-            game().createMerge6GameForIntro1(host, 1, "wall.png");
-        else
-            game().createMerge6GameForIntro2(host);
-        runner->run(0.5f);
-        ASSERT_EQ(level()->getLevelID(), c.level);
-        heard.clear();
-        level()->gameOver(true, merge6Board::kWon, c.boardCleared);
-        runner->run(1.5f);
-        EXPECT_EQ(heard, c.told);
-        EXPECT_EQ(isRound1 ? merge6::round1::getMiniSceneLevel() : settings().getInt(merge6::kRound2LevelKey), c.next);
+        for (const bool isCutOff : {false, true}) {
+            SCOPED_TRACE(std::string(c.what) + (isCutOff ? ", made up for at the next launch" : ""));
+            kill();
+            const bool isRound1 = c.type == kStoryRound1Level;
+            if (isRound1)
+                merge6::round1::setMiniSceneLevel(c.level);
+            else
+                settings().setInt(merge6::kRound2LevelKey, c.level);
+            Scene* host = Scene::create();
+            stage().push(host);
+            runner->step();
+            if (isRound1)
+                game().createMerge6GameForIntro1(host, 1, "wall.png");
+            else
+                game().createMerge6GameForIntro2(host);
+            runner->run(0.5f);
+            ASSERT_EQ(level()->getLevelID(), c.level);
+            heard.clear();
+            level()->gameOver(true, merge6Board::kWon, c.boardCleared);
+            runner->run(isCutOff ? 0.5f : 1.5f);
+            if (isCutOff) kill();
+            EXPECT_EQ(heard, isCutOff && c.told[0] == "start" ? std::vector<std::string>() : c.told);
+            EXPECT_EQ(isRound1 ? merge6::round1::getMiniSceneLevel() : settings().getInt(merge6::kRound2LevelKey),
+                      c.next);
+        }
     }
 }
 

@@ -4,9 +4,9 @@
 
 namespace merge6 {
 
-// A level that the story goes on from.
+// A won level of a story or a mini-game.
 struct LevelInfo {
-    int level = 0;   // the story step
+    int level = 0;   // the story step, or the number that the host has given
     int type = 0;    // GameType
 };
 
@@ -25,7 +25,7 @@ public:
     // A lost level of a mini-game begins anew. The loss has stopped the host's tune.
     virtual void mergeGameOnResurge() = 0;
     virtual void mergeGameOnEnd(const kMergeGameEndType&) = 0;   // never called
-    // A story level is won and the story goes on.
+    // A story level is won and the story goes on. The last run's win comes at the launch, also that of a mini-game.
     virtual void mergeGameOnExit(LevelInfo info) = 0;
 
     // The player's goods by name, such as kStars.

@@ -6,7 +6,6 @@
 #include "engine/nodes/Scene.h"
 #include "engine/sprites/Sprite.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
-#include "game/merge6/Classes/merge6/entry/UnbookedWin.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
 #include "game/merge6/Classes/merge6/state/LevelState.h"
@@ -60,7 +59,7 @@ void Merge6GameSystem::preloadRes() {
 
 void Merge6GameSystem::setMerge6GameDelegate(Merge6GameDelegate* delegate) {
     _delegate = delegate;
-    if (delegate) unbookedwin::book(*delegate);
+    if (delegate) merge6Main::bookWinOfLastRun();
 }
 
 merge6Main* Merge6GameSystem::startGame(GameType type, int level, const std::function<void()>& won) {

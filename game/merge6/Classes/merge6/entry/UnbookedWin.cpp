@@ -1,33 +1,34 @@
 #include "game/merge6/Classes/merge6/entry/UnbookedWin.h"
 
 #include "engine/files/Settings.h"
-#include "game/merge6/Classes/merge6/config/Constants.h"
-#include "game/merge6/Classes/merge6/entry/Merge6GameDelegate.h"
+#include "game/zyr_utils/texts/Lists.h"
 
-namespace merge6::unbookedwin {
+#include <string>
+#include <vector>
+
+using engine::settings;
+
+namespace merge6 {
 
 namespace {
 
-constexpr const char* kKey = "merge6_unbookedWin";
+constexpr const char* kKey = "merge6_unbookedWin";   // "level,type,isBoardCleared"
 
 }   // namespace
 
-void note(int level) {
-    engine::settings().setInt(kKey, level);
+void UnbookedWin::note() const {
+    settings().setText(kKey, std::to_string(level) + "," + std::to_string(type) + "," + (isBoardCleared ? "1" : "0"));
 }
 
-void forget() {
-    engine::settings().remove(kKey);
+void UnbookedWin::forget() {
+    settings().remove(kKey);
 }
 
-void book(Merge6GameDelegate& host) {
-    const int won = engine::settings().getInt(kKey);
-    if (won == 0) return;
-    forget();
-    if (engine::settings().getInt(kHomeLevelKey, 1) != won) return;
-    engine::settings().setInt(kHomeLevelKey, won + 1);
-    host.addPropNum(kStars, 1);
-    host.setMaxLevel(won + 1);
+std::optional<UnbookedWin> UnbookedWin::find() {
+    std::vector<int> fields = zyrutils::parseAsIntList(settings().getText(kKey));
+    fields.resize(3);
+    if (fields[0] == 0) return {};
+    return UnbookedWin{GameType(fields[1]), fields[0], fields[2] != 0};
 }
 
-}   // namespace merge6::unbookedwin
+}   // namespace merge6

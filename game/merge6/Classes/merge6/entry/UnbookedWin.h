@@ -1,16 +1,21 @@
 #pragma once
 
+#include "game/merge6/Classes/merge6/config/Constants.h"
+
+#include <optional>
+
 namespace merge6 {
 
-class Merge6GameDelegate;
+// A level is won with its last clear, but stars and progress come when that has played. Whose game ends in between gets
+// them at the next launch.
+struct UnbookedWin {
+    GameType type = kHomeLevel;
+    int level = 0;
+    bool isBoardCleared = true;   // else it ended with its goal
 
-// A home level is won with its last clear, but star and progress come when that has played. Whose game ends in between
-// gets both at the next launch.
-namespace unbookedwin {
+    void note() const;
+    static void forget();   // it is booked
+    static std::optional<UnbookedWin> find();
+};
 
-void note(int level);
-void forget();                         // it is booked
-void book(Merge6GameDelegate& host);   // if there is one
-
-}   // namespace unbookedwin
 }   // namespace merge6

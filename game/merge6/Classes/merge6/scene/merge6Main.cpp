@@ -226,7 +226,7 @@ void merge6Main::onMiniLevelQuit() {
     if (_attempt == Attempt::won && isSet(kLastAnimationTimer)) {
         cancel(kLastAnimationTimer);
         onLevelFinish();
-        return miniGameWin();
+        return bookWin(true);
     }
     if (_attempt == Attempt::won) return;
     reportAttempt(REPLAY_QUIT);

@@ -60,6 +60,7 @@ public:
     void openOverAdCall();
     bool isShowAd() const;   // the first story levels have no ads
     void sceneGameWin();     // the story goes on
+    static void bookWinOfLastRun();   // if it was cut off before it was booked
 
     // --- What the scene files tell ---
     virtual void onNotifyDevelopment(const zyrutils::VorbelNotifyData& notification);
@@ -109,6 +110,7 @@ private:
     void reportAttempt(REPLAY_STATE state);
     void payStar();
     void bookWin(bool boardCleared);
+    void tellHost(int level) const;   // that the level is won
     void forgetMainLayer();
     void leaveScene();
     bool canLeave() const;   // not while a video plays, and a won level only by its panel

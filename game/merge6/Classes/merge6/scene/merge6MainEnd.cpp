@@ -16,6 +16,7 @@
 
 using namespace engine;
 using merge6::Merge6GameSystem;
+using merge6::UnbookedWin;
 namespace function = merge6::function;
 
 namespace {
@@ -29,7 +30,7 @@ constexpr int kLastStoryRound2 = 28;   // played again and again
 void merge6Main::gameOver(bool win, int reason, bool boardCleared) {
     if (_attempt != Attempt::playing || merge6::isReplay()) return;
     _attempt = win ? Attempt::won : Attempt::lost;
-    if (win && _type == kHomeLevel) merge6::unbookedwin::note(_level);
+    if (win) UnbookedWin{_type, _level, boardCleared}.note();
     Merge6GameSystem::getInstance()->setBusy(false);
     once(kLastAnimationTimer, kLastAnimation, [this, win, reason, boardCleared](float) {
         if (win) payStar();
@@ -61,8 +62,9 @@ void merge6Main::payStar() {
 }
 
 void merge6Main::bookWin(bool boardCleared) {
+    UnbookedWin::forget();
     switch (_type) {
-    case kMiniGameLevel: return miniGameWin();
+    case kMiniGameLevel: return _won ? miniGameWin() : tellHost(_level);   // after a restart nobody waits for it
     case kStoryRound1Level: {
         // Two levels share one goal: who reaches it in the first one needn't play the second.
         const bool skipsSecond = !boardCleared && _level > merge6::round1::kLastSingleLevel && _level % 2 == 0;
@@ -74,9 +76,18 @@ void merge6Main::bookWin(bool boardCleared) {
     default:
         ++_level;
         saveSystemCfg();
-        merge6::unbookedwin::forget();
         if (auto* host = Merge6GameSystem::getInstance()->getMerge6GameDelegate()) host->setMaxLevel(_level);
     }
+}
+
+void merge6Main::bookWinOfLastRun() {
+    const std::optional<UnbookedWin> win = UnbookedWin::find();
+    if (!win) return;
+    merge6Main* level = create();   // nobody sees it
+    level->_type = win->type;
+    level->_level = win->level;
+    level->payStar();
+    level->bookWin(win->isBoardCleared);
 }
 
 void merge6Main::sceneGameWin() {
@@ -86,7 +97,11 @@ void merge6Main::sceneGameWin() {
         _level = std::min(_level + 1, kLastStoryRound2);
         saveSystemCfg();
     }
-    if (auto* host = Merge6GameSystem::getInstance()->getMerge6GameDelegate()) host->mergeGameOnExit({step, _type});
+    tellHost(step);
+}
+
+void merge6Main::tellHost(int level) const {
+    if (auto* host = Merge6GameSystem::getInstance()->getMerge6GameDelegate()) host->mergeGameOnExit({level, _type});
 }
 
 void merge6Main::miniGameWin() {
