@@ -67,6 +67,23 @@ TEST_F(StatisticsTest, countAPlayedLevelEverywhere) {
     EXPECT_EQ(LevelActionStatistics::getInstance()->getLastFiveLevelAverageTime(), (100 + 20 + 80 + 2 * 50) / 5);
 }
 
+TEST_F(StatisticsTest, leaveANightInTheBackgroundOutOfALevel) {
+    startSdk();
+    auto* levels = CorvaneLevelStatistics::getInstance();
+    for (const bool isKilled : {false, true}) {
+        levels->levelStart_statistics(2, 7);
+        engine::clock().advance(30);
+        CorvaneSdk::getInstance()->applicationDidEnterBackground();
+        engine::clock().advance(8 * 3600);
+        CorvaneSdk::getInstance()->applicationWillEnterForeground();
+        engine::clock().advance(10);
+        if (!isKilled) levels->levelFail_statistics(2, 7, 0, 0, "");
+    }
+    CorvaneSdk::getInstance()->applicationDidEnterBackground();
+    startSdk(kFirstStart + kDay);
+    EXPECT_EQ(LevelActionStatistics::getInstance()->getLastFiveLevelAverageTime(), (40 + 40 + 3 * 50) / 5);
+}
+
 TEST_F(StatisticsTest, tellAnalyticsAndConversionsOfALevel) {
     startSdk();
     std::vector<std::string> sent;

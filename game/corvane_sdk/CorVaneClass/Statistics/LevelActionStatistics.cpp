@@ -4,6 +4,7 @@
 #include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTimeCountUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/SQLiteManager.h"
 
@@ -17,8 +18,9 @@ namespace {
 constexpr char kTable[] = "level_action";
 constexpr std::string_view kOpenPlay = "level_action_open";
 
-int64_t now() {
-    return engine::clock().seconds();
+// Only moves while the game is in the foreground.
+int64_t inGameSeconds() {
+    return ad::AdTimeCountUtils::getInstance()->getInGameTimeTotalNow();
 }
 
 }   // namespace
@@ -47,10 +49,11 @@ LevelActionStatistics::LevelActionStatistics() {
 void LevelActionStatistics::onAction(Action action, int levelType, int level) {
     if (action == Action::start) {
         // Level 0 is the game's own start.
-        _open = level >= 1 ? Play{levelType, level, now()} : Play();
+        _open = level >= 1 ? Play{levelType, level, engine::clock().seconds(), inGameSeconds()} : Play();
         return;
     }
-    if (_open.start) record(std::exchange(_open, {}), action, now());
+    if (_open.start) record(_open, action, endOf(_open));
+    _open = {};
     engine::settings().remove(kOpenPlay);
     refreshAverage();
 }
@@ -58,8 +61,13 @@ void LevelActionStatistics::onAction(Action action, int levelType, int level) {
 void LevelActionStatistics::onPause() {
     if (!_open.start) return;
     const Json open =
-        Json::Object{{"type", _open.levelType}, {"level", _open.level}, {"start", _open.start}, {"end", now()}};
+        Json::Object{{"type", _open.levelType}, {"level", _open.level}, {"start", _open.start}, {"end", endOf(_open)}};
     engine::settings().setText(kOpenPlay, open.write());
+}
+
+// A night in the background belongs to no play.
+int64_t LevelActionStatistics::endOf(const Play& play) {
+    return play.start + inGameSeconds() - play.inGameStart;
 }
 
 void LevelActionStatistics::record(const Play& play, Action action, int64_t end) {

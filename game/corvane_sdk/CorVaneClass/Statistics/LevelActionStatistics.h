@@ -21,7 +21,9 @@ private:
     struct Play {
         int levelType = 0, level = 0;
         int64_t start = 0;   // 0: none is open
+        int64_t inGameStart = 0;
     };
+    static int64_t endOf(const Play& play);
     void record(const Play& play, Action action, int64_t end);
     void refreshAverage();
 
