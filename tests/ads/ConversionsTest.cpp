@@ -188,7 +188,7 @@ TEST_F(ConversionsTest, changeTheirRulesAndKeepTheirDistance) {
     const auto sent = [](int index) { return "EventUserAdWorthEventAllIn1(" + std::to_string(index) + ", 0)"; };
     start();
     pass(100, 1);
-    EXPECT_THAT(conversions(), ElementsAre(sent(1), sent(2)));
+    EXPECT_THAT(conversions(), ElementsAre(sent(3), sent(1), sent(2)));
     EXPECT_THAT(complaints, SizeIs(1));
     engine::clock().advance(kDay);
     pass(10, 1);
@@ -240,6 +240,7 @@ TEST_F(ConversionsTest, stepThroughWorthLevelsAndMoveBackups) {
     data().updataUnsendWorthUSD(1, 2.5f);
     const std::string level = "{'worthLevel':{'key':1,'base':{'US':150}}}";
     EXPECT_TRUE(holds(level));
+    CorvaneSdk::getInstance()->applicationDidEnterBackground();
     start();
     EXPECT_EQ(data().getV3SendedWorthLevel(1), 200);
     EXPECT_TRUE(holds(level));

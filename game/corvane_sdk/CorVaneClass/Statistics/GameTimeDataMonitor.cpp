@@ -94,5 +94,5 @@ bool GameTimeDataMonitor::isLoginDayUTC(int day) {
 }
 
 int GameTimeDataMonitor::getLastLoginDay(bool utc) {
-    return _lastLoginSec ? dayOf(_lastLoginSec, utc) : 0;
+    return dayOf(_lastLoginSec, utc);
 }

@@ -17,7 +17,7 @@ public:
     int getTodayPlayTimeSecUTC();
     int getTotalLoginDays(bool utc);
     bool isLoginDayUTC(int day);
-    int getLastLoginDay(bool utc);   // before this run
+    int getLastLoginDay(bool utc);   // before this run; far below 0 in the first one
 
 private:
     using Days = std::map<int, int>;   // seconds; who was here has an entry
