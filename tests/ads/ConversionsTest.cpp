@@ -195,6 +195,10 @@ TEST_F(ConversionsTest, changeTheirRulesAndKeepTheirDistance) {
     EXPECT_THAT(conversions(), ElementsAre(sent(3), sent(2)));
     startAndLoad(kFirstStart + kDay + 120);
     EXPECT_THAT(conversions(), IsEmpty());
+    startAndLoad(kFirstStart + 400 * kDay);   // an evening with a wrong clock
+    conversions();
+    startAndLoad(kFirstStart + 2 * kDay);
+    EXPECT_THAT(conversions(), ElementsAre(sent(3), sent(2)));
 }
 
 TEST_F(ConversionsTest, countADayOnWhichThePlayerOnlyComesBackFromTheBackground) {

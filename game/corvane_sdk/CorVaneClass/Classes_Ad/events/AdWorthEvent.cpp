@@ -70,7 +70,7 @@ void AdWorthEvent::_setSendingTime(const Json& rules) {
 }
 
 bool AdWorthEvent::checkEventSend(bool ignoreInterval) {
-    if (!ignoreInterval && engine::clock().seconds() - _lastSendTime < _minSendInterval) return false;
+    if (!ignoreInterval && engine::clock().seconds() - getLastSendTime() < _minSendInterval) return false;
     if (!_conditions || _isBeingChecked) return false;
     _isBeingChecked = true;
     const bool holds = _conditions(*this);
@@ -85,6 +85,10 @@ void AdWorthEvent::sendMsgToPlatform(FacebookQueue& queue) {
     _lastSendTime = int(engine::clock().seconds());
     CorvanePlatform::getInstance()->setIntForKey(getLastSendTimeStampKey(), _lastSendTime);
     if (_pendingChange.size() > 0) changeIfTriggered();
+}
+
+int AdWorthEvent::getLastSendTime() const {
+    return _lastSendTime <= engine::clock().seconds() ? _lastSendTime : 0;
 }
 
 std::string AdWorthEvent::getLastSendTimeStampKey() const {

@@ -36,7 +36,7 @@ public:
     void sendMsgToPlatform(FacebookQueue& queue);
 
     bool isEventHasBeenSent() const { return _sentCount > 0; }   // never, for one without a name
-    int getLastSendTime() const { return _lastSendTime; }        // seconds since 1970
+    int getLastSendTime() const;   // seconds since 1970; a time in the future, by a wrong clock, counts as none
 
 private:
     bool _init(const engine::Json& object, int id);
