@@ -19,9 +19,16 @@ namespace host {
 namespace {
 
 constexpr float kSecondsBetweenLooks = 3;   // at the network
+constexpr char kAdvertisingId[] = "7e570000-0000-4000-8000-000000000001";   // of a player who is a test
 
 bool isPlayed(const Options& options) {
     return options.robot.empty() && !options.headless;
+}
+
+// The name or file of the test ads' network, or "none".
+std::string adsOf(const Options& options) {
+    if (!options.ads.empty()) return options.ads;
+    return isPlayed(options) ? "all" : "none";
 }
 
 javaside::AdWords adWords() {
@@ -43,6 +50,7 @@ javaside::Device Phone::device(const Options& options) {
         device.isOnline = machine::isOnline();
     }
     if (options.memory) device.memory = *options.memory;
+    if (adsOf(options) != "none") device.advertisingId = kAdvertisingId;
     return device;
 }
 
@@ -59,7 +67,7 @@ Phone::~Phone() {
 }
 
 bool Phone::startAds() {
-    const std::string which = !_options.ads.empty() ? _options.ads : isPlayed(_options) ? "all" : "none";
+    const std::string which = adsOf(_options);
     if (which == "none") return true;
     std::string file = "ad_network_" + which + ".json";
     if (!engine::files().exists(file)) file = std::filesystem::absolute(which);

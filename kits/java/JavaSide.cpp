@@ -81,6 +81,7 @@ constexpr Method kMethods[] = {
     {"getGoogleS2SAgent", "()S", noText},
     {"getTotalMemory", "()I", [](JavaSide& s, const Arguments&) -> Value { return s.device.memory; }},
     {"getLocalSharedDeviceId", "()S", [](JavaSide& s, const Arguments&) -> Value { return s.getDeviceId(); }},
+    {"getAdvertisingId", "()S", [](JavaSide& s, const Arguments&) -> Value { return s.device.advertisingId; }},
     {"getLocalTimeZoneHour", "()I", timeZoneHour},
 
     // Actions

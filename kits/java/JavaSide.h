@@ -32,6 +32,7 @@ struct Device {
     int memory = 8192;      // in megabytes; the game grades its pictures by it
     bool isOnline = true;   // at the start
     std::map<std::string, std::string> remoteConfig;
+    std::string advertisingId;   // "" when the player gives none
 
     // The advertisement that brought the player here; "" when he came by himself.
     struct Source {

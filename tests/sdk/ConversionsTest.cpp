@@ -18,13 +18,14 @@ namespace {
 
 class ConversionsTest : public SdkTest {
 protected:
+    ConversionsTest() { device.advertisingId = "id 1"; }
+
     std::string hosts() const {
         return "[hosts]\ngoogle_conversions=" + _network.address("/google") +
                "\nunity_events=" + _network.address("/unity") + "\n";
     }
     void startSdk(int64_t time = kFirstStart) {
         start(hosts(), time);
-        engine::settings().setText("adsource_idfa_real", "id 1");
         CorvaneSdk::getInstance()->init(&delegate, 11, 11);
     }
     static void comeBack() {
@@ -46,7 +47,8 @@ protected:
 
     static std::string session(int64_t time, const std::string& more = "") {
         return "GET /unity?advertising_id=id+1&tracking_enabled=1&platform=android&store_id=com.plumvale.game&ts=" +
-               std::to_string(time) + "&install_ts=0&was_conversion_attributed=1" + more + " ";
+               std::to_string(time) + "&install_ts=" + std::to_string(kFirstStart) + "&was_conversion_attributed=1" +
+               more + " ";
     }
 
     std::atomic<int> code{200};
@@ -61,7 +63,7 @@ private:
     }};
 };
 
-TEST_F(ConversionsTest, reachGoogleWithoutATokenInAnyLog) {
+TEST_F(ConversionsTest, reachGoogleWithoutATokenOrAnIdInAnyLog) {
     device.apiLevel = 33;
     std::vector<std::string> results, lines;
     const auto hear = [&](const std::string& result) { results.push_back(result); };
@@ -77,7 +79,6 @@ TEST_F(ConversionsTest, reachGoogleWithoutATokenInAnyLog) {
 
     start(hosts());
     CorvaneTool::SetLogMode(true);
-    engine::settings().setText("adsource_idfa_real", "id 1");
     EXPECT_THAT(sendAll(), ElementsAre("taken", "taken", "taken"));
     const std::string player =
         "POST /google dev_token=se%26cret&link_id=link&advertising_id=id+1&app_version=1&api_version=33&";
@@ -90,7 +91,9 @@ TEST_F(ConversionsTest, reachGoogleWithoutATokenInAnyLog) {
     CorvaneTool::SetLogMode(false);
     engine::setLogSink(old);
     EXPECT_THAT(lines, testing::Contains("【AWE】Google hasn't taken type=3: 500"));
-    EXPECT_THAT(lines, testing::Not(testing::Contains(testing::HasSubstr("cret"))));
+    for (const char* secret : {"cret", "id 1", "id+1"}) {
+        EXPECT_THAT(lines, testing::Not(testing::Contains(testing::HasSubstr(secret))));
+    }
 }
 
 TEST_F(ConversionsTest, tellUnityOfEachSessionUntilItIsTaken) {
@@ -107,6 +110,14 @@ TEST_F(ConversionsTest, tellUnityOfEachSessionUntilItIsTaken) {
     comeBack();
     EXPECT_THAT(told(2), testing::UnorderedElementsAre(session(kFirstStart + 100), session(kFirstStart + 200)));
     comeBack();
+    EXPECT_THAT(told(0), IsEmpty());
+}
+
+TEST_F(ConversionsTest, tellNobodyOfAPlayerWhoRefusesAnId) {
+    startSdk();
+    told(1);
+    device.advertisingId = "";
+    startSdk(kFirstStart + 100);
     EXPECT_THAT(told(0), IsEmpty());
 }
 

@@ -9,6 +9,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/java/JavaCall.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneHosts.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/net/UrlEncodeHelper.h"
@@ -21,6 +22,7 @@ using engine::settings;
 
 namespace {
 
+constexpr std::string_view kAdvertisingId = "adsource_idfa_real", kInstallTime = "UnityEventsSaveKey_InstallTime";
 constexpr std::string_view kRevenue = "UnityEventsSaveKey_AdRevenueEcmpCount";
 constexpr std::string_view kSession = "UnityEventsSaveKey_Session_";   // and its time
 constexpr float kRevenuePause = 60;
@@ -61,8 +63,12 @@ IDFATool* IDFATool::getInstance() {
     return engine::Single<IDFATool>::get();
 }
 
+IDFATool::IDFATool() {
+    settings().setText(kAdvertisingId, javacall::callClass<std::string>(javaside::kPlatform, "getAdvertisingId"));
+}
+
 std::string IDFATool::getIDFAForUnity() {
-    return settings().getText("adsource_idfa_real");
+    return settings().getText(kAdvertisingId);
 }
 
 // --- Unity ---
@@ -73,12 +79,16 @@ SessionEvent_st sessionAt(int64_t time) {
             "android",
             CorvanePlatform::getInstance()->getPackageName(),
             time,
-            settings().getInt("UnityEventsSaveKey_InstallTime"),
+            settings().getInt(kInstallTime),
             1};
 }
 
 UnityEventManager* UnityEventManager::GetUnityEventManager() {
     return engine::Single<UnityEventManager>::get();
+}
+
+UnityEventManager::UnityEventManager() {
+    settings().setInt(kInstallTime, CorvaneFile::getInstance()->getFirstLaunchSec());
 }
 
 void UnityEventManager::setNewEventRecordSession(const std::string& id) {

@@ -10,11 +10,13 @@
 
 // What ad networks are told about the players that they brought. A network without an address in app.txt hears nothing.
 
-// The id that the system gives to advertisers.
+// The id that the system gives to advertisers. Each run asks for it anew, since the player may change or refuse it. It
+// goes to those networks only, and into no log.
 class IDFATool {
 public:
     static IDFATool* getInstance();
-    std::string getIDFAForUnity();   // "" when none was saved
+    IDFATool();
+    std::string getIDFAForUnity();   // "" when there is none
 };
 
 // One start of the game.
@@ -30,6 +32,7 @@ SessionEvent_st sessionAt(int64_t time);   // of this player and device
 class UnityEventManager {
 public:
     static UnityEventManager* GetUnityEventManager();
+    UnityEventManager();
 
     // A session of a player whom this network brought is remembered by its time until the network has taken it.
     void setNewEventRecordSession(const std::string& id);
