@@ -1,4 +1,5 @@
 #include "engine/base/Json.h"
+#include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneAdStatistics.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
@@ -189,6 +190,29 @@ TEST_F(StartTest, countsAReportForTheDayThatItTells) {
     EXPECT_TRUE(runner->runUntil([] { return CorvaneRetained::getInstance()->getSendDay() != 0; }, 10));
     EXPECT_EQ(CorvaneRetained::getInstance()->getSendDay(), kFirstStart / kDay);
     EXPECT_TRUE(CorvaneRetained::getInstance()->isIntervalSendDayFinished());
+}
+
+TEST_F(StartTest, keepsAPagesShowsUntilTheServerHasThem) {
+    const auto show = [&](int day, const std::string& hosts) {
+        start(hosts, kFirstStart + day * kDay);
+        for (int i = 0; i <= day; ++i) CorvaneAdStatistics::getInstance()->sendAdPositionShow("Before");
+        runner->step();
+    };
+    const auto told = [&](size_t count) {
+        std::vector<std::string> days;
+        for (const std::string& line : exchanges(count)) {
+            const Json report = Json::parse(CorvaneTool::getInstance()->decrypt(line.substr(line.rfind("data=") + 5)));
+            days.push_back(report["day"].write() + ": " + report["count"].write());
+        }
+        std::ranges::sort(days);
+        return days;
+    };
+    show(0, gateways.hosts());
+    show(1, "");
+    show(2, gateways.hosts());
+    EXPECT_THAT(told(2), ElementsAre("0: 1", "1: 2"));
+    show(3, gateways.hosts());
+    EXPECT_THAT(told(1), ElementsAre("2: 3"));
 }
 
 TEST_F(StartTest, reportsAShootingLevelShotByShot) {

@@ -21,6 +21,16 @@ namespace {
 
 constexpr char kTable[] = "ad_show";
 constexpr int kVipClicks = 10;
+constexpr size_t kMostDays = 30;   // that wait for a server which isn't there
+
+// A page's shows by day, until the server knows them.
+std::map<int, int> loadPage(const std::string& page) {
+    return numbersFromJson(Json::parse(engine::settings().getText("ad_position_days_" + page)));
+}
+
+void savePage(const std::string& page, const std::map<int, int>& days) {
+    engine::settings().setText("ad_position_days_" + page, numbersToJson(days).write());
+}
 
 std::string payload(Json::Object fields) {
     fields["packname"] = CorvanePlatform::getInstance()->getPackageName();
@@ -66,17 +76,24 @@ int CorvaneAdStatistics::queryInterVideoShowCount(int from, int to) {
 }
 
 void CorvaneAdStatistics::sendAdPositionShow(const std::string& page) {
-    const std::string key = "ad_position_" + page;
     const int today = CorvaneTool::getInstance()->getIntervalDayForFirstLaunchUTC();
-    const Json last = Json::parse(engine::settings().getText(key));
-    const int day = last["day"].toInt();
-    int count = last["count"].toInt();
-    if (last.isObject() && day != today) {
+    std::map<int, int> days = loadPage(page);
+    const bool isNewDay = !days.contains(today);
+    if (isNewDay && days.size() >= kMostDays) days.erase(days.begin());
+    ++days[today];
+    savePage(page, days);
+    if (!isNewDay) return;
+    days.erase(today);
+    for (const auto& [day, count] : days) {
+        const auto take = [page, day = day](const std::string& reply) {
+            if (reply == CorvaneNet::kFailed) return;
+            std::map<int, int> left = loadPage(page);
+            left.erase(day);
+            savePage(page, left);
+        };
         CorvaneNet::getInstance()->sendHttp(
-            NET_ACT_AD_POSITION_DAY, "data=" + payload({{"page", page}, {"day", day}, {"count", count}}), {}, 1, 5);
-        count = 0;
+            NET_ACT_AD_POSITION_DAY, "data=" + payload({{"page", page}, {"day", day}, {"count", count}}), take, 1, 5);
     }
-    engine::settings().setText(key, Json(Json::Object{{"day", today}, {"count", count + 1}}).write());
 }
 
 void CorvaneAdStatistics::sendAdVipUser() {

@@ -12,7 +12,7 @@ public:
     // Interstitials and videos; both times belong to the range.
     int queryInterVideoShowCount(int from, int to);
 
-    // Counts today's shows; a new day reports the old one's first.
+    // Counts today's shows; a new day reports those of earlier ones.
     void sendAdPositionShow(const std::string& page);
     // Once, after ten clicks.
     static void sendAdVipUser();
