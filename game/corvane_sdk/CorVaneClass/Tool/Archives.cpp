@@ -1,6 +1,7 @@
 // CorvaneTool's archives: of area pictures that were downloaded, and of packaged house ads.
 
 #include "engine/base/Log.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Files.h"
 #include "engine/files/ZipReader.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
@@ -30,7 +31,7 @@ bool isHarmless(const ZipReader& zip) {
     return true;
 }
 
-// The file appears when it is whole: a torn one would hide the packaged one of its name.
+// The file appears when it is whole on the disk: a torn one would hide the packaged one of its name.
 bool unpackFile(const ZipReader& zip, size_t index, const std::string& path) {
     const std::string name = zip.entries()[index].name, unfinished = path + ".part";
     std::ofstream file(unfinished, std::ios::binary);
@@ -44,7 +45,9 @@ bool unpackFile(const ZipReader& zip, size_t index, const std::string& path) {
         return room >= 0 && file.write(reinterpret_cast<const char*>(chunk.data()), std::streamsize(chunk.size()));
     });
     file.close();
-    if (isRead && file && std::rename(unfinished.c_str(), path.c_str()) == 0) return true;
+    if (isRead && file && engine::disk::sync(unfinished) && std::rename(unfinished.c_str(), path.c_str()) == 0) {
+        return true;
+    }
     CorvaneTool::AdLog("can not read zip file %s, error code is %d", name.c_str(), -1);
     std::remove(unfinished.c_str());
     return false;
