@@ -25,7 +25,7 @@ namespace ad {
 
 namespace {
 
-constexpr std::string_view kSavedPrices = "awu_2oi2_sc2", kLastVersion = "AdWorthUtils_last_version";
+constexpr std::string_view kSavedPrices = "awu_2oi2_sc2";
 constexpr std::string_view kCountryKeys[] = {"awu_2oi2_ci1", "awu_2oi2_ci2", "awu_2oi2_ci3"};
 
 // One to three letters, in upper case; "" for anything else.
@@ -75,7 +75,6 @@ void AdWorthUtils::_init() {
     _ecpms = toPrices(Json::parse(settings().getText(kSavedPrices)));
     _ecpms.merge(toPrices(isDynamic ? packaged["prices"] : packaged["countries"][_country]));
     if (!_country.empty()) _bidderDefaults = toPrices(packaged["bidder_default"][_country]);
-    settings().setInt(kLastVersion, CorvanePlatform::getInstance()->getAppVersion());
 }
 
 // Dynamic prices are the same everywhere.
