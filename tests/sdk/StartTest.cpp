@@ -192,6 +192,30 @@ TEST_F(StartTest, countsAReportForTheDayThatItTells) {
     EXPECT_TRUE(CorvaneRetained::getInstance()->isIntervalSendDayFinished());
 }
 
+TEST_F(StartTest, sendsOneReportWhileNothingChanges) {
+    startSdk();
+    EXPECT_TRUE(runner->runUntil([&] { return gateways.count() == 3; }, 10));
+    CorvaneSdk::getInstance()->applicationDidEnterBackground();   // before the reply comes
+    CorvaneSdk::getInstance()->applicationWillEnterForeground();
+    CorvaneRetained::getInstance()->setIntSpare(0, 1);
+    CorvaneRetained::getInstance()->handSendRequest();
+    EXPECT_THAT(exchanges(4), testing::SizeIs(4));
+    EXPECT_FALSE(CorvaneRetained::getInstance()->isIntervalSendDayFinished());
+}
+
+TEST_F(StartTest, goesOnReportingAfterAnEveningWithTheClockAYearAhead) {
+    startSdk();
+    exchanges(3);
+    startSdk(kFirstStart + 365 * kDay);
+    exchanges(3);
+    startSdk(kFirstStart + kDay);
+    std::vector<std::string> seen = exchanges(2);
+    std::ranges::sort(seen);
+    ASSERT_EQ(seen.size(), 2u);
+    EXPECT_THAT(seen[1], testing::HasSubstr(" 304 [{\"i\":[\"" + CorvaneFile::getInstance()->getRandomUUID() +
+                                            "\",1728000777,1,0,"));   // the first day after the first
+}
+
 TEST_F(StartTest, keepsAPagesShowsUntilTheServerHasThem) {
     const auto show = [&](int day, const std::string& hosts) {
         start(hosts, kFirstStart + day * kDay);

@@ -63,6 +63,7 @@ TEST_F(StatisticsTest, countAPlayedLevelEverywhere) {
     CorvaneSdk::getInstance()->applicationDidEnterBackground();
     CorvaneSdk::getInstance()->applicationDidEnterBackground();   // told twice, counted once
     EXPECT_EQ(file->getGameTotalTimeSec(), 400);
+    EXPECT_EQ(CorvaneRetained::getInstance()->getUseSecForDay(kFirstStart / kDay), 400);
     startSdk(kFirstStart + 5000);
     EXPECT_EQ(LevelActionStatistics::getInstance()->getLastFiveLevelAverageTime(), (100 + 20 + 80 + 2 * 50) / 5);
 }

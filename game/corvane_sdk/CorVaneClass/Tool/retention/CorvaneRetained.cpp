@@ -9,6 +9,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/retention/RetentionKeys.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::Json;
 
@@ -157,7 +158,7 @@ void CorvaneRetained::applicationOnPause() {
 
 void CorvaneRetained::enterGame() {
     _enterGameSec = now();
-    if (_lastLoginDay == 0)
+    if (_lastLoginDay == 0 || _lastLoginDay > today())   // the clock was wrong then
         setLastLoginDay(today());
     else if (_lastLoginDay != today())
         sendEverydayRequest();
@@ -167,7 +168,8 @@ void CorvaneRetained::enterGame() {
 void CorvaneRetained::exitGame() {
     _exitGameSec = now();
     store()->setLongForKey(key::kExitTime, int(_exitGameSec));
-    const int64_t seconds = _exitGameSec - _enterGameSec;
+    // A second trip to the background without a return between them has nothing to add.
+    const int64_t seconds = _exitGameSec - std::exchange(_enterGameSec, 0);
     if (seconds >= 1 && seconds < kDay) addUseSecForDay(int(_exitGameSec / kDay), int(seconds));
 }
 
@@ -202,7 +204,7 @@ int CorvaneRetained::getCurIntervalLoginDay() const {
 
 void CorvaneRetained::createReturnArray() {
     const int day = std::min(getCurIntervalLoginDay(), kWords * 32);
-    if (day <= _intervalLoginDay) return;
+    if (day < 1 || day == _intervalLoginDay) return;
     _returnArray[size_t(day - 1) / 32] |= 1u << (day - 1) % 32;
     saveReturnArray();
     _intervalLoginDay = day;

@@ -91,10 +91,11 @@ private:
     int64_t _clientLoginDay = 0;    // the day of the first login
     int64_t _enterGameSec = 0, _exitGameSec = 0;
     int _lastLoginDay = 0;       // whose figures the next everyday report tells
-    int _intervalLoginDay = 0;   // the highest one marked
+    int _intervalLoginDay = 0;   // the last one marked
     DayMap _loginNumForDay, _useSecForDay;
     std::array<uint32_t, kWords> _returnArray{};   // a bit for each interval day, from 1
     std::array<int, 5> _intSpares{};
     std::array<std::string, 4> _stringSpares;
     bool _isRequestingServerTime = false;
+    int _dayOnItsWay = 0;   // whose daily report waits for its reply; 0: none, or things have changed since
 };

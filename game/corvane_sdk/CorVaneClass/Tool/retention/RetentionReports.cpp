@@ -46,14 +46,16 @@ void CorvaneRetained::setSendDay(int day) {
 
 void CorvaneRetained::resetSendDay() {
     setSendDay(0);
+    _dayOnItsWay = 0;
 }
 
+// A day in the future counts for nothing: the clock was wrong then.
 bool CorvaneRetained::isIntervalSendDayFinished() {
-    return getSendDay() < today();
+    return getSendDay() != today();
 }
 
 void CorvaneRetained::handSendRequest() {
-    if (isIntervalSendDayFinished()) sendRequest(true);
+    if (isIntervalSendDayFinished() && _dayOnItsWay != today()) sendRequest(true);
 }
 
 // --- The server's date ---
@@ -102,12 +104,15 @@ void CorvaneRetained::sendRequest(bool isDaily) {
     const std::string deviceId = isAcknowledged(key::kDeviceIdSent) ? "" : CorvaneFile::getInstance()->getDeviceId();
     const std::string body =
         "act=304&data=[" + UrlEncodeHelper::url_encode(reportText(dailyItems(deviceId))) + kReportEnd;
+    if (isDaily) _dayOnItsWay = today();
     const auto take = [this, isDaily, day = today(), hasDeviceId = !deviceId.empty()](const std::string& reply) {
+        const bool isLatest = isDaily && _dayOnItsWay == day;
+        if (isLatest) _dayOnItsWay = 0;
         if (!isDone(reply)) return;
         CorvanePlatform::getInstance()->setIntForKey(key::kDeviceInfoSent, 1);
         // As long as there was none to send, it stays to be sent.
         if (hasDeviceId) CorvanePlatform::getInstance()->setIntForKey(key::kDeviceIdSent, 1);
-        if (isDaily) setSendDay(day);   // a reply after midnight says nothing about the new day
+        if (isLatest) setSendDay(day);   // a reply after midnight says nothing about the new day
         ServerSendController::getInstance()->onSendSuccess(ServerSendController::SERVER_RETENTION);
     };
     CorvaneNet::getInstance()->post(NET_ACT_RETENTION_DAILY, body, take, 3, 5);
