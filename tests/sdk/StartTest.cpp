@@ -203,6 +203,29 @@ TEST_F(StartTest, sendsOneReportWhileNothingChanges) {
     EXPECT_FALSE(CorvaneRetained::getInstance()->isIntervalSendDayFinished());
 }
 
+// Two evenings without a network, the second one over midnight; then days away.
+TEST_F(StartTest, tellsOfEachDayOnceThereIsANetwork) {
+    for (const int64_t time : {kFirstStart, kFirstStart / kDay * kDay + 2 * kDay - 30}) {
+        start("", time);
+        CorvaneSdk::getInstance()->init(&delegate, 11, 11);
+        engine::clock().advance(70);
+        CorvaneSdk::getInstance()->applicationDidEnterBackground();
+    }
+    startSdk(kFirstStart + 5 * kDay);
+    exchanges(3);
+    CorvaneSdk::getInstance()->applicationDidEnterBackground();
+    CorvaneSdk::getInstance()->applicationWillEnterForeground();
+    const auto report = [](int day, const char* figures) {
+        return "GET /remain/www/wwwroot/gateway.php 305 [{\"i\":[20005," +
+               std::to_string(1728000777 - (5 - day) * kDay) + "," + figures +
+               ",11],\"p\":\"com.plumvale.game\"}]&test=1";
+    };
+    EXPECT_THAT(exchanges(3), ElementsAre(report(0, "70,1"), report(1, "0,1"), report(2, "70,0")));
+    CorvaneSdk::getInstance()->applicationDidEnterBackground();
+    CorvaneSdk::getInstance()->applicationWillEnterForeground();
+    EXPECT_THAT(exchanges(0), IsEmpty());
+}
+
 TEST_F(StartTest, goesOnReportingAfterAnEveningWithTheClockAYearAhead) {
     startSdk();
     exchanges(3);

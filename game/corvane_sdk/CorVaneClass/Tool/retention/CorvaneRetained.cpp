@@ -193,6 +193,15 @@ void CorvaneRetained::addUseSecForDay(int day, int seconds) {
     saveDays(key::kSecondsForDay, _useSecForDay);
 }
 
+int CorvaneRetained::nextLoginDay(int today) const {
+    int next = today;
+    for (const DayMap* days : {&_loginNumForDay, &_useSecForDay}) {
+        const auto found = days->upper_bound(_lastLoginDay);
+        if (found != days->end()) next = std::min(next, found->first);
+    }
+    return next;
+}
+
 void CorvaneRetained::setLastLoginDay(int day) {
     _lastLoginDay = day;
     store()->setLongForKey(key::kLastLoginDay, day);

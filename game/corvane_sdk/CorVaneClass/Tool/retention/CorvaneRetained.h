@@ -11,7 +11,7 @@
 #include <vector>
 
 // Tells the makers how many players come back: it counts logins and seconds for each day and sends one report a day,
-// and one on the last day on which the player was here. What isn't acknowledged goes out again at the next chance.
+// and one on each earlier day on which the player was here. What isn't acknowledged goes out again at the next chance.
 //
 // Days are those of UTC, counted since 1970; the interval day of a day counts from the first login.
 class CorvaneRetained {
@@ -74,6 +74,7 @@ private:
     static constexpr int kWords = 10, kDay = 86400;
     static int today();
 
+    int nextLoginDay(int today) const;                          // after the last one, today at the latest
     bool findOlderData(const char* versionKey, int firstDay);   // whether any is to be moved over
     void importOlderData();
     void loadReturnArray();
@@ -96,6 +97,6 @@ private:
     std::array<uint32_t, kWords> _returnArray{};   // a bit for each interval day, from 1
     std::array<int, 5> _intSpares{};
     std::array<std::string, 4> _stringSpares;
-    bool _isRequestingServerTime = false;
+    bool _isRequestingServerTime = false, _isEverydayOnItsWay = false;
     int _dayOnItsWay = 0;   // whose daily report waits for its reply; 0: none, or things have changed since
 };

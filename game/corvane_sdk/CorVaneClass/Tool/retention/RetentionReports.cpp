@@ -1,4 +1,4 @@
-// What CorvaneRetained sends: the server's date once, then a report a day, and one on the last day of play.
+// What CorvaneRetained sends: the server's date once, then a report a day, and one on each earlier day of play.
 
 #include "game/corvane_sdk/CorVaneClass/AdSource/AdSourceUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthStatistic.h"
@@ -78,7 +78,8 @@ void CorvaneRetained::saveTimeForServer() {
     const auto take = [this](const std::string& reply) {
         const int date = Json::parse(reply)["data"].toInt();
         if (date > 0) {
-            putServerLoginDate(date);
+            // The first days may have passed without a network.
+            putServerLoginDate(date - int64_t(getCurIntervalLoginDay()) * kDay);
             sendRequest(true);
         }
         _isRequestingServerTime = false;
@@ -176,11 +177,14 @@ Json::List CorvaneRetained::dailyItems(const std::string& deviceId) {
 }
 
 void CorvaneRetained::sendEverydayRequest() {
-    if (getServerLoginDate() == 0) return;
+    if (getServerLoginDate() == 0 || std::exchange(_isEverydayOnItsWay, true)) return;
     const Json::List items{today(), _serverLoginDate + (_lastLoginDay - _clientLoginDay) * kDay,
                            getUseSecForDay(_lastLoginDay), getLoginNumForDay(_lastLoginDay), _group1_10};
     const auto take = [this, day = today()](const std::string& reply) {
-        if (isDone(reply)) setLastLoginDay(day);
+        _isEverydayOnItsWay = false;
+        if (!isDone(reply)) return;
+        setLastLoginDay(nextLoginDay(day));
+        if (_lastLoginDay != day) sendEverydayRequest();
     };
     CorvaneNet::getInstance()->sendHttp(NET_ACT_RETENTION_EVERYDAY, reportText(items) + kReportEnd, take, 1, 5);
 }
