@@ -34,7 +34,9 @@ bool ZyrMixAnimationBakeModel::setMixInfo(int currentFrame, float mixTime, std::
     for (const std::string& bone : next->getAllgetBoneAttachs())
         _mixBonePoints[bone] = {next->getABakeModePoint(bone, 0), current->getABakeModePoint(bone, currentFrame - 1)};
 
-    for (const auto& [key, slot] : next->getSlotArr()) {
+    for (const int key : next->getAllSlotKey()) {
+        const ZyrSlotBakeModel *slot = next->getSlotFromKey(key), *before = current->getSlotFromKey(key);
+        if (!slot) continue;
         const auto play = framePlays.find(slot->getSlotIndex());
         if (play == framePlays.end() || play->second.slotName != slot->getSlotName()) return false;
         MixSlot mix;
@@ -44,7 +46,8 @@ bool ZyrMixAnimationBakeModel::setMixInfo(int currentFrame, float mixTime, std::
         if (mix.to.vertCount != mix.from.vertCount) return false;
         mix.texture = slot->getTexture(1);
         mix.blendFunc = slot->getBlendFunc(1);
-        mix.out.assign(mix.to.verts.begin(), mix.to.verts.begin() + mix.to.vertCount);
+        const bool isShown = !slot->getFrameSkip(1) || (before && !before->getFrameSkip(currentFrame));
+        if (isShown) mix.out.assign(mix.to.verts.begin(), mix.to.verts.begin() + mix.to.vertCount);
         _mixSlots.emplace(key, std::move(mix));
         _keys.push_back(key);
     }

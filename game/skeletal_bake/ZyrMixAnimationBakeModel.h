@@ -19,7 +19,7 @@ public:
     engine::Vec2 getABakeModePoint(const std::string& boneName, int frame) const override;
 
     ZyrAnimationBakeModel* getNextAnimation() const { return _nextAnimation; }
-    const std::vector<int>& getMixBakeFrameArrAllKey() const { return _keys; }   // rising
+    const std::vector<int>& getMixBakeFrameArrAllKey() const { return _keys; }   // those behind first
 
     // For those keys only.
     engine::Texture* getTexture(int key) const { return _mixSlots.at(key).texture; }
@@ -40,7 +40,7 @@ private:
         engine::RefPtr<engine::Texture> texture;
         engine::BlendFunc blendFunc;
         BKAE_FRAME_PLAY from, to;
-        std::vector<engine::Vertex> out;
+        std::vector<engine::Vertex> out;   // none for what neither pose shows
     };
 
     engine::RefPtr<ZyrAnimationBakeModel> _nextAnimation;

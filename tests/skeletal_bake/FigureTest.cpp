@@ -46,7 +46,7 @@ TEST_F(Puppet, movesOnEvenlyAndStartsAgain) {
         EXPECT_NEAR(node->getSpeechPos().x, float(sixtieths % 60) / 2, 0.01f) << sixtieths;
     }
     EXPECT_FLOAT_EQ(node->getAnimDuration("walk"), 31 / 30.f);
-    EXPECT_THAT(node->getAnimations(), ElementsAre("jump", "slide", "walk"));
+    EXPECT_THAT(node->getAnimations(), ElementsAre("bow", "jump", "slide", "walk"));
 
     node->setFlipX(true);
     node->setBakeFrame({"walk", 0.5f, true});
@@ -142,6 +142,19 @@ TEST_F(Puppet, goesOverToTheNextAnimationSoftly) {
     screen.runner.run(0.1f);
     EXPECT_TRUE(node->playMixAnimation("walk", true, 1));
     EXPECT_EQ(headOf(node), Vec2(0, 40));
+}
+
+TEST_F(Puppet, showsOnTheWayWhatItsPosesShow) {
+    screen.scene->add(ColorLayer::create({90, 90, 90, 255}));
+    ZyrBakeNode* node = add();
+    const auto picture = [&] {
+        screen.runner.step(0);
+        return screen.runner.picture();
+    };
+    node->playAnimation("bow", true);
+    const RefPtr<Image> pose = picture();
+    EXPECT_TRUE(node->playMixAnimation("bow", true, 0.2f));
+    EXPECT_TRUE(golden::same(picture(), pose, {.share = 0}));
 }
 
 TEST_F(Puppet, followsABoneOfItsFather) {

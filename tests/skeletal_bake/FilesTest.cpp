@@ -194,7 +194,7 @@ TEST_F(Puppet, bakingAddsToAFileAndLeavesOthersAlone) {
     manage()->loadAnimationFile("puppet", folder.path(), false);
     std::vector<std::string> names{"mine"};
     manage()->fetchAnimations("puppet", names);
-    EXPECT_THAT(names, ElementsAre("mine", "jump", "rest", "slide", "walk"));
+    EXPECT_THAT(names, ElementsAre("mine", "bow", "jump", "rest", "slide", "walk"));
 }
 
 TEST_F(Puppet, partsOfSkeletonsAreSpriteFramesToo) {
