@@ -69,10 +69,8 @@ bool ZyrBakeNode::playAnimation(std::string name, bool loop) {
         _selfDraw = false;
         return false;
     }
-    const bool isKnown = switchAnimation(name, loop);
-    cancelEvents();   // also those of an animation that the listener has just started
-    if (isKnown) startAutoDraw();
-    if (_model) handleEvent(EventCallBack(_eventCallBack));
+    if (switchAnimation(name, loop)) startAutoDraw();
+    handleEvent(_eventCallBack);
     return true;
 }
 
@@ -207,14 +205,10 @@ bool ZyrBakeNode::resumeCurrentAnimation() {
 }
 
 void ZyrBakeNode::handleEvent(const EventCallBack& callback) {
+    for (const int frame : std::exchange(_eventFrames, {})) cancel(ZyrAnimationBakeModel::eventKey(frame));
     if (!_model) return;
     for (const EventMD& event : _model->getEventArr()) _eventFrames.push_back(event.frame);
     _model->handleEventByFrame(this, callback);
-}
-
-void ZyrBakeNode::cancelEvents() {
-    for (const int frame : _eventFrames) cancel(ZyrAnimationBakeModel::eventKey(frame));
-    _eventFrames.clear();
 }
 
 // --- The clock ---

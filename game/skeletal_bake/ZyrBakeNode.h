@@ -63,7 +63,8 @@ public:
     void setZBNListener(const Listener& listener) { _zbnListener = listener; }
     using EventCallBack = std::function<void(const std::string& eventName)>;
     void setEventCallBack(EventCallBack callback) { _eventCallBack = std::move(callback); }
-    // Counted from now; `playAnimation` does it for the event callback.
+    // Tells the callback of the animation's events, counted from now; whoever heard of events before hears no more.
+    // `playAnimation` does it for the event callback.
     void handleEvent(const EventCallBack& callback);
 
     // --- Look ---
@@ -108,7 +109,6 @@ private:
     void _reloadVertMap();
     void markAttachSlots();
     std::map<int, BKAE_FRAME_PLAY> currentPose() const;
-    void cancelEvents();
 
     void setClock(float clock);
     int shownFrame() const;

@@ -109,6 +109,11 @@ TEST_F(Puppet, tellsEventsOfTheAnimationThatPlays) {
     node->playAnimation("jump", false);
     screen.runner.run(1);
     EXPECT_THAT(events, ElementsAre("up"));
+
+    node->playAnimation("jump", false);
+    node->handleEvent([&](const std::string& name) { events.push_back("another hears " + name); });
+    screen.runner.run(1);
+    EXPECT_THAT(events, ElementsAre("up", "another hears up"));
 }
 
 TEST_F(Puppet, goesOverToTheNextAnimationSoftly) {
