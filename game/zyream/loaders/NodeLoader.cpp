@@ -149,11 +149,8 @@ void NodeLoader::handleProperties(const Property& property, int type, const Zyre
         return;
     }
     case BakeDataFile: return pass(&NodeLoader::onHandlePropTypeBakeDataFile, textOf(property, value));
-    case BakeAnimation: {
-        const SkeletonFrame frame = parsePropTypeBakeAnimation(property, value);
-        if (apply) onHandlePropTypeBakeAnimation(property, frame.animation, frame.progress, frame.loop);
-        return;
-    }
+    case BakeAnimation:
+        return pass(&NodeLoader::onHandlePropTypeBakeAnimation, parsePropTypeBakeAnimation(property, value));
     }
     throw ReadError("文件【" + property.reader->getAnimationManager()->getZYRFileName() + "】vorbelName【" +
                     vorbelName + "】无法解析的属性类型【" + std::to_string(type) + "】");

@@ -7,6 +7,7 @@
 #include "game/zyream/loaders/ParticleSceneData.h"
 #include "game/zyream/loaders/Property.h"
 #include "game/zyream/loaders/Records.h"
+#include "game/zyream/timeline/BakedNode.h"
 
 #include <map>
 #include <string>
@@ -138,8 +139,7 @@ protected:
     virtual void onHandlePropTypeBakeDataFile(const Property& property, const std::string& file) {
         property.logUnexpected();
     }
-    virtual void onHandlePropTypeBakeAnimation(const Property& property, const std::string& animation, float startTime,
-                                               bool loop) {
+    virtual void onHandlePropTypeBakeAnimation(const Property& property, const ZyrBakeNodeFrame& frame) {
         property.logUnexpected();
     }
 

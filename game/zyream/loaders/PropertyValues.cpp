@@ -217,7 +217,7 @@ SkeletonFrame parsePropTypeSkelFrame(const Property& property, const ZyreamInfo:
     return frame;
 }
 
-SkeletonFrame parsePropTypeBakeAnimation(const Property& property, const ZyreamInfo::Value& value) {
+ZyrBakeNodeFrame parsePropTypeBakeAnimation(const Property& property, const ZyreamInfo::Value& value) {
     const ZyreamInfo::BakeAnimation& message = value.bakeanimation();
     return {message.animationname(), message.starttime(), message.loop()};
 }

@@ -5,6 +5,7 @@
 #include "game/zyream/loaders/ParticleSceneData.h"
 #include "game/zyream/loaders/Property.h"
 #include "game/zyream/loaders/Records.h"
+#include "game/zyream/timeline/BakedNode.h"
 
 #include <string>
 #include <vector>
@@ -45,7 +46,7 @@ BlockControlData parsePropTypeBlockControl(const Property& property, const Zyrea
 CallbacksData parsePropTypeCallbacks(const Property& property, const ZyreamInfo::Value& value);
 engine::Vec3 parsePropTypeFloatXYZ(const Property& property, const ZyreamInfo::Value& value);
 SkeletonFrame parsePropTypeSkelFrame(const Property& property, const ZyreamInfo::Value& value);
-SkeletonFrame parsePropTypeBakeAnimation(const Property& property, const ZyreamInfo::Value& value);
+ZyrBakeNodeFrame parsePropTypeBakeAnimation(const Property& property, const ZyreamInfo::Value& value);
 int parsePropTypePercent(const Property& property, const ZyreamInfo::Value& value);
 engine::LocalizationModel parsePropTypeLocalization(const Property& property, const ZyreamInfo::Value& value);
 bool parsePropTypeSeparatorCheck(const Property& property, const ZyreamInfo::Value& value);

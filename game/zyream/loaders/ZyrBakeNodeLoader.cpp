@@ -1,7 +1,6 @@
 #include "game/zyream/loaders/ZyrBakeNodeLoader.h"
 
 #include "engine/textures/Holders.h"
-#include "game/zyream/timeline/BakedNode.h"
 
 using namespace engine;
 
@@ -31,12 +30,10 @@ void ZyrBakeNodeLoader::onHandlePropTypeBakeDataFile(const Property& property, c
     baked->setBakeDataFile(file);
 }
 
-void ZyrBakeNodeLoader::onHandlePropTypeBakeAnimation(const Property& property, const std::string& animation,
-                                                      float startTime, bool loop) {
+void ZyrBakeNodeLoader::onHandlePropTypeBakeAnimation(const Property& property, const ZyrBakeNodeFrame& frame) {
     auto* baked = dynamic_cast<BakedNode*>(property.node);
-    if (property.name != "bakeAnimation" || !baked)
-        return NodeLoader::onHandlePropTypeBakeAnimation(property, animation, startTime, loop);
-    baked->setBakeFrame({animation, startTime, loop});
+    if (property.name != "bakeAnimation" || !baked) return NodeLoader::onHandlePropTypeBakeAnimation(property, frame);
+    baked->setBakeFrame(frame);
 }
 
 }   // namespace zyream

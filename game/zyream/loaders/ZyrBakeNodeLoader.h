@@ -14,8 +14,7 @@ protected:
     void onHandlePropTypeTexture(const Property& property, engine::Texture* texture) override;
     void onHandlePropTypeSpriteFrame(const Property& property, engine::SpriteFrame* frame) override;
     void onHandlePropTypeBakeDataFile(const Property& property, const std::string& file) override;
-    void onHandlePropTypeBakeAnimation(const Property& property, const std::string& animation, float startTime,
-                                       bool loop) override;
+    void onHandlePropTypeBakeAnimation(const Property& property, const ZyrBakeNodeFrame& frame) override;
 };
 
 }   // namespace zyream
