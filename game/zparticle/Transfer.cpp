@@ -102,6 +102,10 @@ template <class Kind> void transferMembers(Kind& kind, GradientNEW& gradient) {
     numbered("atime", gradient.atime);
     kind.Transfer(gradient.m_NumColorKeys, "m_NumColorKeys");
     kind.Transfer(gradient.m_NumAlphaKeys, "m_NumAlphaKeys");
+    if constexpr (Kind::kReads) {
+        gradient.m_NumColorKeys = std::min<uint8_t>(gradient.m_NumColorKeys, GradientNEW::kMostKeys);
+        gradient.m_NumAlphaKeys = std::min<uint8_t>(gradient.m_NumAlphaKeys, GradientNEW::kMostKeys);
+    }
     if constexpr (std::is_same_v<Kind, JsonRead>) {
         gradient.ValidateColorKeys();
         gradient.ValidateAlphaKeys();

@@ -120,4 +120,11 @@ TEST(EffectFiles, readWhatIsMissingAsNothingWithinReason) {
     EXPECT_EQ(s.emission.data.burstCount, 4);
     EXPECT_EQ(s.emission.data.rate.scalar, 0);
     EXPECT_EQ(s.uv.tilesX, 1);
+
+    effect.system->settings.color.gradient.maxGradient.m_NumColorKeys = 200;
+    StreamedBinaryWrite stream;
+    effect.system->Transfer(stream);
+    StreamedBinaryRead back(stream.bytes());
+    effect.system->Transfer(back);
+    EXPECT_EQ(effect.system->getColorModuleGradient().maxGradient.colorKeys.size(), 8u);
 }

@@ -47,11 +47,11 @@ Color4 GradientNEW::Evaluate(float t) const {
     Color4 result;
     const uint32_t time = toTime(t);
     if (m_NumColorKeys >= 2) {
-        const auto [i, weight] = find(ctime, std::min<int>(m_NumColorKeys, kMostKeys), time);
+        const auto [i, weight] = find(ctime, m_NumColorKeys, time);
         result = Mix(key[i], key[i + 1], weight);
     }
     if (m_NumAlphaKeys >= 2) {
-        const auto [i, weight] = find(atime, std::min<int>(m_NumAlphaKeys, kMostKeys), time);
+        const auto [i, weight] = find(atime, m_NumAlphaKeys, time);
         result.a = Mix(key[i], key[i + 1], weight).a;
     }
     return result;
@@ -100,7 +100,6 @@ void GradientNEW::SetConstantColor(Color4 color) {
 }
 
 void GradientNEW::ValidateColorKeys() {
-    m_NumColorKeys = std::min<uint8_t>(m_NumColorKeys, kMostKeys);
     if (m_NumColorKeys >= 2) return;
     m_NumColorKeys = 2;
     key[1] = Color4(key[0].rgb(), key[1].a);
@@ -109,7 +108,6 @@ void GradientNEW::ValidateColorKeys() {
 }
 
 void GradientNEW::ValidateAlphaKeys() {
-    m_NumAlphaKeys = std::min<uint8_t>(m_NumAlphaKeys, kMostKeys);
     if (m_NumAlphaKeys >= 2) return;
     m_NumAlphaKeys = 2;
     key[1].a = key[0].a;
@@ -118,8 +116,8 @@ void GradientNEW::ValidateAlphaKeys() {
 }
 
 void GradientNEW::InitializeOptimized(OptimizedGradient& out) const {
-    uint32_t* end = std::copy_n(ctime, std::min<int>(m_NumColorKeys, kMostKeys), out.times);
-    end = std::copy_n(atime, std::min<int>(m_NumAlphaKeys, kMostKeys), end);
+    uint32_t* end = std::copy_n(ctime, m_NumColorKeys, out.times);
+    end = std::copy_n(atime, m_NumAlphaKeys, end);
     std::sort(out.times, end);
     end = std::unique(out.times, end);
     out.keyCount = uint32_t(end - out.times);

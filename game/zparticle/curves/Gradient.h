@@ -48,7 +48,7 @@ public:
     void SwapAlphaKeys(int i, int j);
     void SetConstantColor(Color4 color);
     Color4 GetConstantColor() const { return key[0]; }
-    // At most eight keys of a kind, and at least two.
+    // At least two keys of a kind.
     void ValidateColorKeys();
     void ValidateAlphaKeys();
 
@@ -58,7 +58,7 @@ public:
     Color4 key[kMostKeys];
     uint16_t ctime[kMostKeys] = {0, 65535};
     uint16_t atime[kMostKeys] = {0, 65535};
-    uint8_t m_NumColorKeys = 2, m_NumAlphaKeys = 2;
+    uint8_t m_NumColorKeys = 2, m_NumAlphaKeys = 2;   // never above kMostKeys
 };
 
 // Both kinds of keys in one row of full colours, for whole arrays of particles.
