@@ -29,6 +29,7 @@ void ParticleSystemManager::add(ZParticleSystem* system) {
     if (system->_managerIndex >= 0) return;
     system->_managerIndex = int(_systems.size());
     _systems.push_back(system);
+    system->RefreshTransform();   // it may have moved far since its last step
 }
 
 void ParticleSystemManager::remove(ZParticleSystem* system) {

@@ -113,10 +113,14 @@ void ZParticleSystem::GetNumTiles(int& x, int& y) const {
 void ZParticleSystem::setVisible(bool visible) {
     const bool changes = visible != isVisible();
     Node::setVisible(visible);
-    if (!changes || !settings.system.playOnAwake) return;
-    if (!visible) return StopAndClearTree();
-    AwakeFromLoadTree();
-    PlayTree();
+    if (!changes) return;
+    if (settings.system.playOnAwake) {
+        if (!visible) return StopAndClearTree();
+        AwakeFromLoadTree();
+        PlayTree();
+    } else if (visible && _state.playing && isOnStage()) {
+        ParticleSystemManager::getInstance()->add(this);   // it goes on where it was hidden
+    }
 }
 
 void ZParticleSystem::onEnter() {

@@ -96,6 +96,18 @@ TEST(Emission, leavesATrailWhereTheNodeWent) {
     EXPECT_NEAR(high, 10, 0.01f);
 }
 
+TEST(Emission, beginsWhereTheNodeIsByThen) {
+    Effect effect;
+    effect.system->settings.system.moveWithTransform = effect.system->settings.system.playOnAwake = false;
+    effect.show();
+    effect.run(0.1f);
+    effect.system->setPosition(100, 0);
+    effect.system->Play();
+    effect.run(0.1f, 0.1f);   // in four steps
+    ASSERT_EQ(effect.system->GetParticleCount(), 1);
+    EXPECT_EQ(effect.particles().position[0], Vec3(100, 0, 0));
+}
+
 TEST(Emission, repeatsEveryParticleOfASeed) {
     const auto places = [](uint32_t seed) {
         Effect effect;
@@ -200,4 +212,18 @@ TEST(Playing, stopsHiddenSystemsAndWholeTrees) {
     EXPECT_TRUE(grandchild->IsPlaying());
     effect.system->leave();
     EXPECT_EQ(ParticleSystemManager::getInstance()->count(), 0);
+}
+
+TEST(Playing, goesOnWhenItIsShownAgain) {
+    Effect effect;
+    effect.system->settings.system.playOnAwake = false;
+    effect.show();
+    effect.system->Play();
+    effect.run(0.1f);
+    for (const bool isVisible : {false, true}) {
+        effect.system->setVisible(isVisible);
+        const float left = effect.particles().lifetime.at(0);
+        effect.run(0.5f);
+        EXPECT_NEAR(effect.particles().lifetime.at(0), isVisible ? left - 0.5f : left, 0.01f);
+    }
 }
