@@ -386,5 +386,8 @@ TEST(Renderer, putsSeveralSystemsIntoOneRow) {
     expectNear(all.velocity[0], {0, 3, 0});
     expectNear(all.position[1], {1, 2, 0});
     EXPECT_EQ(look.sizes, (std::vector<float>{20, 30}));
+    all.lifetime = {1, 50};
+    ParticleSystemRenderer().Sort({}, all, ParticleSystemSortMode::YoungestFirst, &look);
+    EXPECT_EQ(look.sizes, (std::vector<float>{30, 20}));
     EXPECT_EQ(effect.system->GetParticleCount(), 1);
 }

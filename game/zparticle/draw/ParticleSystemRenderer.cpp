@@ -91,7 +91,8 @@ int ParticleSystemRenderer::Render(ZParticleSystem& system, engine::Quad* quads,
 }
 
 // Changes the order of the particles themselves: the next time they are nearly sorted.
-void ParticleSystemRenderer::Sort(const Mat4& matrix, ParticleSystemParticles& particles, ParticleSystemSortMode mode) {
+void ParticleSystemRenderer::Sort(const Mat4& matrix, ParticleSystemParticles& particles, ParticleSystemSortMode mode,
+                                  ParticleSystemParticlesTempData* look) {
     if (mode <= ParticleSystemSortMode::None || mode > ParticleSystemSortMode::OldestFirst) return;
     const size_t count = particles.array_size();
     _order.resize(count);
@@ -110,6 +111,7 @@ void ParticleSystemRenderer::Sort(const Mat4& matrix, ParticleSystemParticles& p
         while (_order[i].key != int(i)) {
             const size_t to = size_t(_order[i].key);
             particles.element_swap(i, to);
+            if (look) look->element_swap(i, to);
             std::swap(_order[i].key, _order[to].key);
         }
 }
@@ -130,8 +132,9 @@ void ParticleSystemRenderer::UpdateModulesNonIncremental(ZParticleSystem& system
         settings.colorBySpeed.Update(settings.system, particles, look.colors, first, count);
     if (settings.size.enabled) settings.size.Update(particles, look.sizes, first, count);
     if (settings.sizeBySpeed.enabled) settings.sizeBySpeed.Update(settings.system, particles, look.sizes, first, count);
+    look.sheetIndices.resize(first);
+    look.sheetIndices.resize(count);   // 0 without a sheet
     if (settings.uv.enabled) {
-        look.sheetIndices.resize(count);
         settings.uv.Update(particles, look.sheetIndices, first, count);
         settings.uv.RefreshFrames(_frames);
     }

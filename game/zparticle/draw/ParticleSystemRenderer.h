@@ -4,6 +4,7 @@
 #include "game/zparticle/data/Matrix3x3f.h"
 #include "game/zparticle/modules/UVModule.h"
 
+#include <utility>
 #include <vector>
 
 namespace ZRP {
@@ -37,6 +38,12 @@ struct ParticleSystemRendererData {
 struct ParticleSystemParticlesTempData {
     std::vector<Color4> colors;
     std::vector<float> sizes, sheetIndices;
+
+    void element_swap(size_t a, size_t b) {
+        std::swap(colors[a], colors[b]);
+        std::swap(sizes[a], sizes[b]);
+        std::swap(sheetIndices[a], sheetIndices[b]);
+    }
 };
 
 // Makes a quad of each particle, with the colour, size and picture that its modules give it at this moment.
@@ -51,6 +58,9 @@ public:
     static void CalculateTotalParticleCount(unsigned& total, const ZParticleSystem& system);
     void CombineParticleBuffersRec(int& index, ParticleSystemParticles& target, ParticleSystemParticlesTempData& look,
                                    ZParticleSystem& system);
+    // Into the order in which they are drawn; their looks go with them, if they are given.
+    void Sort(const Mat4& matrix, ParticleSystemParticles& particles, ParticleSystemSortMode mode,
+              ParticleSystemParticlesTempData* look = nullptr);
 
 private:
     struct ParticleSort {
@@ -59,7 +69,6 @@ private:
     };
     struct Input;
 
-    void Sort(const Mat4& matrix, ParticleSystemParticles& particles, ParticleSystemSortMode mode);
     void UpdateModulesNonIncremental(ZParticleSystem& system, const ParticleSystemParticles& particles, size_t first,
                                      ParticleSystemParticlesTempData& look);
     template <ParticleSystemRenderMode mode>
