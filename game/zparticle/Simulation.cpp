@@ -4,6 +4,7 @@
 #include "game/zparticle/data/Transform.h"
 
 #include <cmath>
+#include <span>
 
 namespace ZRP {
 
@@ -20,12 +21,12 @@ constexpr uint32_t kSpeedSeed = 2527743459;
 void ZParticleSystem::RefreshTransform() {
     _state.localToWorld = Transform::GetLocalToWorldMatrixNoScale(this);
     _state.worldToLocal = _state.localToWorld.inverse();
+    _state.emitterScale = Transform::GetWorldScaleLossy(this) * settings.system.GetRenderScale();
 }
 
 void ZParticleSystem::Update0(float dt) {
     const Vec3 before = _state.localToWorld.transformPoint(Vec3());
     RefreshTransform();
-    _state.emitterScale = Transform::GetWorldScaleLossy(this) * settings.system.GetRenderScale();
     if (dt > 1e-4f && _state.playing) {
         const Vec3 way = _state.localToWorld.transformPoint(Vec3()) - before;
         _state.emitterVelocity = settings.system.moveWithTransform ? Vec3() : way / dt;
@@ -65,7 +66,7 @@ void ZParticleSystem::Update1Incremental(float step) {
         _state.Tick(settings.system, step);
         const float t1 = _state.elapsedInCycle;
         if (!settings.system.looping && t1 >= settings.system.CycleLength()) _state.stopEmitting = true;
-        UpdateModulesIncremental(step);
+        UpdateModulesIncremental(_particles, 0, step);
         if (settings.emission.data.type == ParticleSystemEmissionData::kByTime && !_state.stopEmitting)
             StartParticles(EmitFromModules(t0, t1, step), t1, step, later);
         _state.accumulatedTime = positive(_state.accumulatedTime - step);
@@ -139,10 +140,10 @@ void ZParticleSystem::StartModules(ParticleSystemParticles& particles, const Par
 
 // --- Life ---
 
-void ZParticleSystem::UpdateModulesIncremental(float dt) {
-    UpdateModulesPreSimulationIncremental(_particles, 0, _particles.array_size(), dt);
-    SimulateParticles(dt);
-    UpdateSubEmitters(_particles, 0, _particles.array_size(), dt);
+void ZParticleSystem::UpdateModulesIncremental(ParticleSystemParticles& particles, size_t first, float dt) {
+    UpdateModulesPreSimulationIncremental(particles, first, particles.array_size(), dt);
+    SimulateParticles(particles, first, dt);
+    UpdateSubEmitters(particles, first, particles.array_size(), dt);
 }
 
 void ZParticleSystem::UpdateModulesPreSimulationIncremental(ParticleSystemParticles& particles, size_t first,
@@ -156,27 +157,27 @@ void ZParticleSystem::UpdateModulesPreSimulationIncremental(ParticleSystemPartic
     if (s.rotationBySpeed.enabled) s.rotationBySpeed.Update(s.system, particles, first, last);
 }
 
-void ZParticleSystem::SimulateParticles(float dt) {
-    size_t count = _particles.array_size();
+void ZParticleSystem::SimulateParticles(ParticleSystemParticles& particles, size_t first, float dt) {
+    size_t count = particles.array_size();
     int dead = 0;
-    for (float& lifetime : _particles.lifetime) {
+    for (float& lifetime : std::span(particles.lifetime).subspan(first)) {
         lifetime -= dt;
         dead += lifetime < 0;
     }
-    for (size_t i = 0; dead > 0; --dead) {
-        const float* lifetimes = _particles.lifetime.data();
+    for (size_t i = first; dead > 0; --dead) {
+        const float* lifetimes = particles.lifetime.data();
         while (!(lifetimes[i] < 0)) ++i;
-        KillParticle(_particles, i, count);   // another one stands there now, perhaps dead too
+        KillParticle(particles, i, count);   // another one stands there now, perhaps dead too
     }
-    _particles.array_resize(count);
+    particles.array_resize(count);
     if (!count) return;
 
     // As plain numbers, four or eight at a time.
-    float* position = &_particles.position.data()->x;
-    const float *velocity = &_particles.velocity.data()->x, *animated = &_particles.animatedVelocity.data()->x;
-    for (size_t i = 0; i < 3 * count; ++i) position[i] += (velocity[i] + animated[i]) * dt;
-    if (_particles.usesRotationalSpeed)
-        for (size_t i = 0; i < count; ++i) _particles.rotation[i] += _particles.rotationalSpeed[i] * dt;
+    float* position = &particles.position.data()->x;
+    const float *velocity = &particles.velocity.data()->x, *animated = &particles.animatedVelocity.data()->x;
+    for (size_t i = 3 * first; i < 3 * count; ++i) position[i] += (velocity[i] + animated[i]) * dt;
+    if (particles.usesRotationalSpeed)
+        for (size_t i = first; i < count; ++i) particles.rotation[i] += particles.rotationalSpeed[i] * dt;
 }
 
 void ZParticleSystem::KillParticle(ParticleSystemParticles& particles, size_t i, size_t& count) {

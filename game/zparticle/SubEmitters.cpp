@@ -1,7 +1,6 @@
 // How systems are born of the particles of their parent.
-#include "game/zparticle/ParticleSystemManager.h"
+#include "engine/app/Stage.h"
 #include "game/zparticle/ZParticleSystem.h"
-#include "game/zparticle/data/Transform.h"
 
 #include <cmath>
 
@@ -25,10 +24,6 @@ void ZParticleSystem::SetupSubEmitters() {
             table.push_back({child, positive(system.startDelay),
                              system.looping ? std::numeric_limits<float>::max() : system.CycleLength()});
         child->_state.stopEmitting = child->_state.isSubEmitter = true;
-        if (child->_managerIndex < 0) {   // nobody else keeps it up to date
-            child->RefreshTransform();
-            child->_state.emitterScale = Transform::GetWorldScaleLossy(child) * system.GetRenderScale();
-        }
     });
     const int births = int(_state.subEmitters[kSubEmitterBirth].size());
     if (!births) return;
@@ -63,7 +58,7 @@ void ZParticleSystem::RecordEmit(ParticleSystemEmissionState& carry, const Parti
                                                std::min(t + dt, length), dt, length);
     if (amount.all <= 0) return;
     const SubEmitterInheritValues inherited = InheritFrom(particles, i, entry.emitter->settings.subEmitter, t);
-    entry.emitter->EmitFrom(position, velocity, inherited, amount, carry, t, dt);
+    entry.emitter->Emit({carry, position, velocity, inherited, amount, dt, t}, ParticleSystemEmitMode::Staging);
 }
 
 SubEmitterInheritValues ZParticleSystem::InheritFrom(const ParticleSystemParticles& particles, size_t i,
@@ -89,31 +84,37 @@ SubEmitterInheritValues ZParticleSystem::InheritFrom(const ParticleSystemParticl
         if (settings.sizeBySpeed.enabled) settings.sizeBySpeed.UpdateSingle(system, parent, values.size);
     }
     if (child.inheritRotation) values.rotation = parent.rotation;
-    if (child.inheritLifetime) values.lifetime = positive(parent.lifetime);
+    if (child.inheritLifetime) values.lifetime = parent.lifetime;   // below 0 of a dead one: none is born
     if (child.inheritDuration) values.duration = t;
     return values;
 }
 
-// From a place in the world, ahead in the direction of the velocity.
-void ZParticleSystem::EmitFrom(Vec3 position, Vec3 velocity, const SubEmitterInheritValues& inherited, Amount amount,
-                               const ParticleSystemEmissionState& carry, float t, float dt) {
+void ZParticleSystem::Emit(const SubEmitterEmitCommand& command, ParticleSystemEmitMode mode) {
+    if (command.amount.all <= 0) return;
+    if (!_state.playing) KeepUpdating();   // so it knows where it is, too
+
+    Vec3 velocity = command.velocity;
     const Vec3 direction = velocity.normalized();
     Matrix3x3f ahead;
     LookRotationToMatrix(direction, Vec3(0, 0, 1).lerp({0, 1, 0}, std::abs(direction.z)), ahead);
-    Mat4 matrix = Mat4::translation(position) * ahead.ToMatrix4();
+    Mat4 matrix = Mat4::translation(command.position) * ahead.ToMatrix4();
     if (settings.system.moveWithTransform) {
         matrix = _state.worldToLocal * matrix;
         velocity = _state.worldToLocal.transformDirection(velocity);
     }
-    if (settings.system.looping) t = std::fmod(t, settings.system.CycleLength());
+    const float length = settings.system.CycleLength();
+    const float t = settings.system.looping ? std::fmod(command.emitTime, length) : command.emitTime;
 
-    const size_t first = MakeRoom(_staging, amount.all);
-    settings.initial.inheritedParams = inherited;
-    StartModules(_staging, carry, velocity, matrix, first, dt, t, amount.continuous, 0);
+    ParticleSystemParticles& particles = mode == ParticleSystemEmitMode::Staging ? _staging : _particles;
+    const size_t first = MakeRoom(particles, command.amount.all);
+    settings.initial.inheritedParams = command.inherited;
+    StartModules(particles, command.carry, velocity, matrix, first, command.deltaTime, t, command.amount.continuous, 0);
     settings.initial.inheritedParams = {};
-    if (first > 0 || !isVisible()) return;
-    _state.playing = _state.stopEmitting = true;
-    ParticleSystemManager::getInstance()->add(this);
+
+    const float frame = engine::stage().getDelta();
+    if (frame <= 1e-4f) return;
+    for (float left = command.simulateTime; left >= frame; left -= frame)
+        UpdateModulesIncremental(particles, first, frame);
 }
 
 }   // namespace ZRP

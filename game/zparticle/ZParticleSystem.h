@@ -43,6 +43,8 @@ public:
     bool IsPlaying() const { return _state.playing; }
     void Clear(bool updateAtOnce);
     void KeepUpdating();   // moves what lives, bears nothing
+    // Bears these besides its own, also while it doesn't play.
+    void Emit(const SubEmitterEmitCommand& command, ParticleSystemEmitMode mode);
     void AwakeFromLoad();
 
     // With all systems below.
@@ -124,9 +126,9 @@ private:
     void StartModules(ParticleSystemParticles& particles, const ParticleSystemEmissionState& carry,
                       Vec3 emitterVelocity, const engine::Mat4& matrix, size_t first, float dt, float t, int continuous,
                       int frameOffset);
-    void UpdateModulesIncremental(float dt);
+    void UpdateModulesIncremental(ParticleSystemParticles& particles, size_t first, float dt);
     void UpdateModulesPreSimulationIncremental(ParticleSystemParticles& particles, size_t first, size_t last, float dt);
-    void SimulateParticles(float dt);
+    void SimulateParticles(ParticleSystemParticles& particles, size_t first, float dt);
     // The last one takes its place; the caller cuts the arrays when he is through.
     void KillParticle(ParticleSystemParticles& particles, size_t i, size_t& count);
 
@@ -137,8 +139,6 @@ private:
                     const ParticleSystemParticles& particles, size_t i, float t, float dt, float length);
     SubEmitterInheritValues InheritFrom(const ParticleSystemParticles& particles, size_t i,
                                         const SubEmitterModule& child, float t) const;
-    void EmitFrom(Vec3 position, Vec3 velocity, const SubEmitterInheritValues& inherited, Amount amount,
-                  const ParticleSystemEmissionState& carry, float t, float dt);
 
     ParticleSystemParticles _particles;
     ParticleSystemParticles _staging;   // born of a parent's particles since the last merge

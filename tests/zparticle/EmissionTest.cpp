@@ -158,6 +158,14 @@ TEST(SubEmitters, bearSparksWhereAParticleDies) {
     ASSERT_EQ(child->GetParticleCount(), 5);
     EXPECT_EQ(child->GetParticles().position[0], Vec3(30, 40, 0));
     EXPECT_EQ(child->GetParticles().size[0], 3);
+
+    child->Clear(false);
+    child->settings.subEmitter.inheritLifetime = true;
+    effect.system->Play();
+    for (int frame = 0; frame < 24; ++frame) {
+        effect.run(0.025f);
+        EXPECT_EQ(child->GetParticleCount(), 0) << "the dead have no life to leave";
+    }
     child->setSubEmitterModuleEnabled(false);
     child->Play();
     EXPECT_TRUE(child->IsPlaying());
@@ -176,6 +184,21 @@ TEST(SubEmitters, followLivingParticlesAfterTheirDelay) {
         EXPECT_EQ(child->GetParticleCount(), delay > 0 ? 0 : 5 + 3);
         effect.run(2);
         EXPECT_NEAR(child->GetParticleCount(), 5 + 10, 1) << "the burst once, the stream for its half second";
+    }
+}
+
+TEST(SubEmitters, bearWhatTheyAreTold) {
+    for (const auto mode : {ParticleSystemEmitMode::Main, ParticleSystemEmitMode::Staging}) {
+        Effect effect;
+        effect.system->settings.system.playOnAwake = false;
+        setConstant(effect.system->settings.initial.startSpeed, 10);
+        effect.show();
+        effect.run(0.1f);
+        effect.system->Emit({.position = {5, 0, 0}, .velocity = {0, 1, 0}, .amount = {2, 0}, .simulateTime = 1}, mode);
+        EXPECT_EQ(effect.system->GetParticleCount(), mode == ParticleSystemEmitMode::Main ? 2 : 0);
+        effect.run(0.025f);
+        ASSERT_EQ(effect.system->GetParticleCount(), 2);
+        EXPECT_NEAR(effect.particles().position[1].y, 10, 0.3f) << "a second ago";
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/zparticle/modules/Module.h"
+#include "game/zparticle/modules/InitialModule.h"
 
 namespace ZRP {
 
@@ -41,6 +41,22 @@ struct SubEmitterModule : ParticleSystemModule {
     // From the particle that each one is born of.
     bool inheritColor = false, inheritSize = false, inheritRotation = false;
     bool inheritLifetime = false, inheritDuration = false;
+};
+
+// Particles that are to be born at a place in the world, ahead in the direction of the velocity.
+struct SubEmitterEmitCommand {
+    ParticleSystemEmissionState carry;
+    Vec3 position, velocity;
+    SubEmitterInheritValues inherited;
+    EmissionModule::Amount amount;
+    float deltaTime = 0;      // the step in which they are born
+    float emitTime = 0;       // in the cycle of the system that bears them
+    float simulateTime = 0;   // for which they have lived already; whole frames count
+};
+
+enum class ParticleSystemEmitMode {
+    Main,      // among those that live
+    Staging,   // they join those at the next step
 };
 
 }   // namespace ZRP

@@ -17,11 +17,11 @@ void InitialModule::Start(const ParticleSystemReadOnlyState& readOnlyState, Part
     for (size_t i = first; i < particles.array_size(); ++i) {
         const uint32_t draw = random.Get();
         const float chance = Rand::ToFloat(draw);
-        const float life = std::min(parent.lifetime * positive(startLifetime.Evaluate(t, chance)), kLongestLife);
+        const float life = parent.lifetime * within(startLifetime.Evaluate(t, chance), 0, kLongestLife);
         particles.position[i] = place;
         particles.velocity[i] = direction;
         particles.animatedVelocity[i] = {};
-        particles.lifetime[i] = particles.startLifetime[i] = positive(life);
+        particles.lifetime[i] = particles.startLifetime[i] = std::min(life, kLongestLife);
         particles.size[i] = parent.size * positive(startSize.Evaluate(t, chance)) * scale;
         particles.rotation[i] = parent.rotation + startRotation.Evaluate(t, chance);
         particles.color[i] = Multiply(startColor.Evaluate(t, Rand::ToByte(draw)), parent.color);
