@@ -284,6 +284,16 @@ TEST_F(ShowTest, swapsTheBannerWhileBothWantIt) {
     EXPECT_EQ(game.firstBanners, 1);
 }
 
+TEST_F(ShowTest, countsEachPictureOfABannerThatRefreshesItself) {
+    startAndLoad();
+    const int before = shows();
+    say(native::kShown, {"bn1"});
+    EXPECT_EQ(shows(), before + 1);
+    banner()._setHide();
+    say(native::kClosed, {"bn1"});
+    EXPECT_TRUE(banner().isVisible());
+}
+
 TEST_F(ShowTest, swapsTheBannerAsOftenAsItIsTold) {
     startAndLoad();
     const auto swaps = [&](float seconds) {

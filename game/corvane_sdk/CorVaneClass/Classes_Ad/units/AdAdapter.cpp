@@ -223,8 +223,8 @@ void AdAdapter::closeAfter(float seconds) {
     _timers.once(kShowTimer, seconds, [this] { sdkCallbackOnAdClosed(); });
 }
 
-bool AdAdapter::bookShow() {
-    if (!std::exchange(_isUnbooked, false)) return false;
+void AdAdapter::sdkCallbackOnAdShow() {
+    if (!std::exchange(_isUnbooked, false) && !isAdTypeBannerAd(adType)) return;
     state = State::Showing;
     logFlow(AdFlowLogState::shown);
     CorvaneTool::AdLog("广告展示: %s", adId.c_str());
@@ -245,11 +245,6 @@ bool AdAdapter::bookShow() {
         if (videoShowListener) videoShowListener->onVideoAdShown(this);
     }
     event::AdWorthEventUtils::getInstance()->sendEventsInTimePoint(event::AWESendingTime::adShow);
-    return true;
-}
-
-void AdAdapter::sdkCallbackOnAdShow() {
-    bookShow();
 }
 
 void AdAdapter::sdkCallbackOnAdClicked() {
@@ -264,7 +259,7 @@ void AdAdapter::sdkCallbackOnAdClicked() {
 }
 
 void AdAdapter::sdkCallbackOnAdClosed() {
-    if (std::exchange(_show, Show::none) == Show::none) return;
+    if (std::exchange(_show, Show::none) == Show::none && !isAdTypeBannerAd(adType)) return;
     _timers.cancel(kShowTimer);
     state = State::Closed;
     logFlow(AdFlowLogState::closed);

@@ -19,7 +19,8 @@ enum class AdFlowLogState;
 // - A load ends within 45 s. An answer after that still counts, and a loaded ad keeps for 20 minutes.
 // - A full-screen ad that hasn't opened after 10 s has failed. One that has opened is closed exactly once, at the
 //   latest when the game has run on for two minutes.
-// - A show earns its money once, and only when somebody asked for it.
+// - A show earns its money once, and only when somebody asked for it. Banners may refresh themselves: with them, each
+//   report is a show.
 class AdAdapter : public engine::Ref {
 public:
     // Makes the unit known to whoever delivers its ads.
@@ -111,12 +112,10 @@ protected:
     };
 
     void expectShow();
-    bool bookShow();   // false when this show has been booked already
 
     State state = State::Initing;
     AdPreloadListener* preloadListener = nullptr;
     AdIntersitialShowListener* interstitialShowListener = nullptr;
-    bool _isUnbooked = false;   // a show was asked for and hasn't been reported
 
 private:
     enum class Show { none, asked, overdue, open };   // overdue: it counts as failed, and may still open
@@ -132,6 +131,7 @@ private:
     AdCallbacks _onStartLoad, _onLoaded, _onLoadFailed, _onTimeout, _onDelayed;
     Callback _onShow, _onClicked, _onClosed;
     Show _show = Show::none;
+    bool _isUnbooked = false;   // a show was asked for and hasn't been reported
     bool _isRewarded = false;
     Timers _timers;
 };

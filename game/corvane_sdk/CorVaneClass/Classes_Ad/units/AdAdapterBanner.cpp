@@ -27,7 +27,6 @@ void AdAdapterBanner::preload(AdPreloadListener* listener) {
 void AdAdapterBanner::showBanner(AdBannerShowListener* listener) {
     state = State::Showing;
     bannerShowListener = listener;
-    _isUnbooked = true;
     AdPlatformUtils::show(adKey);
 }
 
@@ -68,8 +67,8 @@ void AdAdapterBanner::sdkCallbackChangeLoadedState2Failed() {
 }
 
 void AdAdapterBanner::sdkCallbackOnAdShow() {
-    if (!bookShow()) return;
     bannerLoaded = false;
+    AdAdapter::sdkCallbackOnAdShow();
     if (bannerShowListener) bannerShowListener->onBannerAdShown(this);
 }
 
