@@ -89,6 +89,25 @@ TEST_F(UnitsTest, giveTheGameBackToWhoHasOnlyTwoFunctions) {
     }
 }
 
+TEST_F(UnitsTest, bidAndShowForNobody) {
+    network = "{'units':{'all':{'price':5}}}";
+    start();
+    for (const AdShowType type : {ShowBanner, ShowInterstitial, ShowVideo}) {
+        SCOPED_TRACE(getAdshowTypeString(type));
+        AdBidder* bidder = AdBidderFactory::getInstance()->getOrCreateAdapter(type, kAdmob, getAdshowTypeString(type));
+        bidder->requestPrice({});
+        pass(1);
+        bidder->preloadAd(nullptr);
+        pass(1);
+        ASSERT_TRUE(bidder->isCanShow());
+        if (type == ShowBanner) bidder->showBanner(nullptr);
+        if (type == ShowInterstitial) bidder->showAd(nullptr);
+        if (type == ShowVideo) bidder->showVideo(nullptr);
+        pass(10);
+        EXPECT_EQ(bidder->getState(), AdBidderState::INIT);
+    }
+}
+
 TEST_F(UnitsTest, reportWhatHappensToAnAdThatTheGameDraws) {
     start();
     AdAdapter* ad = unit(ShowInterstitial, "n");

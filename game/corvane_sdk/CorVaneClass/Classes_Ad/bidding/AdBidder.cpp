@@ -158,13 +158,13 @@ void AdBidder::endLoad(AdBidderState outcome) {
         return _timers.cancel(kHangUpTimer);
     }
     _timers.cancel(kPreloadTimer);
-    preloadListener->onAdBidderPreloadFinish();
+    if (preloadListener) preloadListener->onAdBidderPreloadFinish();
 }
 
 void AdBidder::onPreloadTimeout() {
     hangUp(AdFlowLogState::loadTimedOut);
     sendLoadTime(false);
-    preloadListener->onAdBidderPreloadFinish();
+    if (preloadListener) preloadListener->onAdBidderPreloadFinish();
 }
 
 // --- Reports ---
@@ -222,52 +222,52 @@ void AdBidder::spend() {
 void AdBidder::onBannerAdShown(AdAdapter*) {
     spend();
     lastPrice = 0;
-    bannerShowListener->onBannerAdShown(adapter);
+    if (bannerShowListener) bannerShowListener->onBannerAdShown(adapter);
 }
 
 void AdBidder::onIntersitialAdShown(AdAdapter*) {
     spend();
     lastPrice = 0;
-    interstitialShowListener->onIntersitialAdShown(adapter);
+    if (interstitialShowListener) interstitialShowListener->onIntersitialAdShown(adapter);
 }
 
 void AdBidder::onIntersitialAdShowFailed(const std::string& reason) {
     spend();
-    interstitialShowListener->onIntersitialAdShowFailed(reason);
+    if (interstitialShowListener) interstitialShowListener->onIntersitialAdShowFailed(reason);
 }
 
 void AdBidder::onIntersitialAdClosed(AdAdapter*) {
     spend();
-    interstitialShowListener->onIntersitialAdClosed(adapter);
+    if (interstitialShowListener) interstitialShowListener->onIntersitialAdClosed(adapter);
 }
 
 void AdBidder::onIntersitialAdClicked(AdAdapter*) {
-    interstitialShowListener->onIntersitialAdClicked(adapter);
+    if (interstitialShowListener) interstitialShowListener->onIntersitialAdClicked(adapter);
 }
 
 void AdBidder::onVideoAdShown(AdAdapter*) {
     spend();
     lastPrice = 0;
-    videoShowListener->onVideoAdShown(adapter);
+    if (videoShowListener) videoShowListener->onVideoAdShown(adapter);
 }
 
 void AdBidder::onVideoAdRewardGot(AdAdapter*) {
     spend();
-    videoShowListener->onVideoAdRewardGot(adapter);
+    if (videoShowListener) videoShowListener->onVideoAdRewardGot(adapter);
 }
 
 void AdBidder::onVideoAdRewardCanceled(AdAdapter*) {
     spend();
-    videoShowListener->onVideoAdRewardCanceled(adapter);
+    if (videoShowListener) videoShowListener->onVideoAdRewardCanceled(adapter);
 }
 
 void AdBidder::onVideoAdClosed(AdAdapter*) {
     spend();
-    videoShowListener->onVideoAdClosed(adapter);
+    if (videoShowListener) videoShowListener->onVideoAdClosed(adapter);
 }
 
 void AdBidder::onVideoAdClicked(AdAdapter*) {
-    videoShowListener->onVideoAdClicked(adapter);
+    if (videoShowListener) videoShowListener->onVideoAdClicked(adapter);
 }
 
 }   // namespace ad
