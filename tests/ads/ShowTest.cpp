@@ -154,6 +154,7 @@ TEST_F(ShowTest, answersAllWhoWaitForAnInterstitialAndKeepsTheGap) {
     EXPECT_THAT(heard, IsEmpty());
     pass(2);
     EXPECT_THAT(heard, ElementsAre("first", "too soon", "second"));
+    engine::clock().setNow(kFirstStart - kDay);   // the gap doesn't go by the calendar
     pass(28);
     EXPECT_FALSE(interstitials().isReady("After"));
     pass(2);

@@ -13,11 +13,11 @@ AdGlobalData* AdGlobalData::getInstance() {
 }
 
 void AdGlobalData::updateLastInstersitialAdShowTime() {
-    _lastClose = engine::clock().milliseconds();
+    _lastClose = engine::clock().steadySeconds();
 }
 
-int64_t AdGlobalData::millisecondsSinceLastInterstitial() const {
-    return engine::clock().milliseconds() - _lastClose;
+double AdGlobalData::secondsSinceLastInterstitial() const {
+    return engine::clock().steadySeconds() - _lastClose;
 }
 
 AdCheckChain::AdCheckChain(AdShowType showType, const engine::Json& ctrl) {
@@ -29,7 +29,7 @@ AdCheckChain::AdCheckChain(AdShowType showType, const engine::Json& ctrl) {
 bool AdCheckChain::check() const {
     if (_level && CorvaneFile::getInstance()->getMaxLevel() < *_level) return false;
     if (_day && CorvaneTool::getInstance()->getIntervalDayForFirstLaunch() < *_day) return false;
-    return !_gap || AdGlobalData::getInstance()->millisecondsSinceLastInterstitial() >= int64_t(*_gap) * 1000;
+    return !_gap || AdGlobalData::getInstance()->secondsSinceLastInterstitial() >= *_gap;
 }
 
 }   // namespace ad

@@ -3,7 +3,7 @@
 #include "engine/base/Json.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTypes.h"
 
-#include <cstdint>
+#include <limits>
 #include <optional>
 
 namespace ad {
@@ -14,10 +14,10 @@ public:
     static AdGlobalData* getInstance();
 
     void updateLastInstersitialAdShowTime();   // one has just closed
-    int64_t millisecondsSinceLastInterstitial() const;
+    double secondsSinceLastInterstitial() const;   // endless before the first of this run
 
 private:
-    int64_t _lastClose = 0;   // since 1970; 0: none in this run
+    double _lastClose = -std::numeric_limits<double>::infinity();   // steady time
 };
 
 // When a page may show an ad: from a level on, from a day on, and an interstitial not too soon after the last.
