@@ -214,6 +214,7 @@ TEST_F(FloorsTest, getNewModelsFromAnArchiveThatStaysInItsFolder) {
         const std::string md5 = engine::codec::md5(c.isAnnounced ? c.archive : "");
         device.remoteConfig["DyPricingConfig"] = quoted("{'11':{'strategy':'rc','runType':3},'RCFiles':{'url':'" +
                                                         server.address() + "','md5':'" + md5 + "','ver':5}}");
+        folder.write("saves/dynamic_ad/rc_config_1700000000.zip.tmp", "of a game that ended meanwhile");
         start();
         runner->step();
         ASSERT_TRUE(runner->runUntil([] { return !AdConfig::current()._isDownloading; }, 20));

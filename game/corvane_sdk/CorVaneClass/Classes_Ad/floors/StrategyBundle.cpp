@@ -3,6 +3,7 @@
 #include "engine/base/Single.h"
 #include "engine/files/Codec.h"
 #include "engine/files/Files.h"
+#include "engine/files/Paths.h"
 #include "engine/files/ZipReader.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/StrategyConfigUtils.h"
@@ -16,7 +17,7 @@ namespace ad {
 
 namespace {
 
-constexpr char kArchive[] = "rc_config.zip";
+constexpr char kArchive[] = "rc_config.zip", kDownload[] = "rc_config_";
 constexpr int64_t kLargestContents = int64_t(128) << 20;
 constexpr size_t kMostEntries = 100;
 
@@ -26,6 +27,12 @@ std::string pathOf(const std::string& name) {
 
 bool _verifyFile(const std::string& path, const std::string& md5) {
     return !md5.empty() && engine::codec::md5File(path) == md5;
+}
+
+// Of games that ended meanwhile.
+void removeCutDownloads() {
+    for (const std::string& path : files().list(pathOf("")))
+        if (engine::paths::fileOf(path).starts_with(kDownload)) files().removeFile(path);
 }
 
 bool isPlainName(const std::string& name) {
@@ -73,7 +80,8 @@ void StrategyBundle::startDownloadRCConfigFile(const std::string& url, const std
         finish(task.path, "not downloaded: " + text);
     };
     files().createFolder(pathOf(""));
-    _downloader->file(url, pathOf("rc_config_" + std::to_string(engine::clock().seconds()) + ".zip"), md5);
+    removeCutDownloads();
+    _downloader->file(url, pathOf(kDownload + std::to_string(engine::clock().seconds()) + ".zip"), md5);
 }
 
 void StrategyBundle::finish(const std::string& path, const std::string& error) {
