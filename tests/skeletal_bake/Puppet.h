@@ -13,8 +13,8 @@
 #include <gmock/gmock.h>
 
 // A figure of three letters that moves in whole points, so that its baked twin can be told to the point: "walk" takes
-// it 30 points to the right within a second and back in no time, "jump" shows it 20 points higher, "slide" is like "walk"
-// with nothing else, and "bow" lowers its head behind the body; its hat comes later.
+// it 30 points to the right within a second and back in no time, "jump" shows it 20 points higher, "slide" is like
+// "walk" with nothing else, and "bow" lowers its head behind the body; its hat comes later.
 //
 // Its head is the slot for speech bubbles, so a baked figure tells where its head was drawn.
 class Puppet : public ::testing::Test {
