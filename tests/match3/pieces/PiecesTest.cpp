@@ -79,6 +79,7 @@ TEST(Pieces, takeTheirHits) {
         {"a muncher eats the farthest lolly", "15:9 15 15", 1, "15:9 15 .", kGoalMuncher, 0},
         {"also when a lolly is hit", "15 15 15:7", 1, ". 15 15:7", kGoalMuncher, 0},
         {"and goes with the last", "15:9 15 15:9 15", 1, ". . 15:9 15", kGoalMuncher, 1},
+        {"two have a lolly between them", "15 15:7 / 15:3 R", 2, ". . / . R", kGoalMuncher, 2},
         {"a lolly of no muncher", "15 15:9 15", 2, "15 15:9 15", kGoalMuncher, 0},
         {"a bottle is opened from any corner", "12:26 12:27 / 12:25 12:28", 1, "12:3 12:3 / 12:2 12:3", kGoalBottle, 0},
         {"gives its parts, and breaks", "12:26 12:27 / 12:25 12:28", 3, ". . / . .", kGoalBottle, 2},
@@ -257,6 +258,13 @@ TEST(Horse, walksAStepForEachShoeAndCountsAtItsRainbow) {
     board.hit({4, 0});
     board.hit({1, 0});
     EXPECT_EQ(board.picture(), "23 G Y 23:1 .");   // the lock has cost it its step
+
+    std::vector<std::pair<LogicPos, uint32_t>> covered = way;
+    covered.emplace_back(LogicPos(0, 0), m3::kCurtain | m3::kIsCurtainTop.word(1));
+    board.start("23 G Y 23:1 R24", with(kGoalHorse, covered));
+    board.hit({4, 0});
+    EXPECT_EQ(board.picture(), "G 23 Y 23:1 .");
+    EXPECT_TRUE(board.board().getCandy({1, 0})->isVisible());
 
     board.start("R24");
     EXPECT_TRUE(board.hit({0, 0}));   // no horse, no harm

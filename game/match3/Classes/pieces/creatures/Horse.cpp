@@ -116,6 +116,7 @@ void GameCandy23::moveOneStep() {
     }
 
     --_steps;
+    setVisible(true);   // it may come out from under a curtain
     const LogicPos target = m3::neighbour(getLogicPos(), dir);
     board().setState(getLogicPos(), kGridHorsePath);
     board().setState(target, kGridHorsePath);

@@ -15,6 +15,7 @@ constexpr float kChewing = 5 / 12.f;
 
 // A muncher, or one of the lollies that lie in a line in front of it. Each hit on any of them makes the muncher eat
 // the farthest lolly; when it has had them all, it leaves for the goal. The muncher's figure shows the whole line.
+// A lolly that two munchers face is there for both: it lies there until each has had it.
 class GameCandy15 : public GameCandy {
 public:
     bool isMuncher() const { return _data & 1; }
@@ -31,8 +32,8 @@ private:
 
     CountingFigure _look;
     int _skin = 0;
-    std::vector<WeakPtr<GameCandy15>> _lollies;   // of a muncher, the nearest first
-    WeakPtr<GameCandy15> _muncher;                // of a lolly; null when it lies in front of none
+    // A muncher's lollies, the nearest first, and those that have yet to eat a lolly. None leaves before.
+    std::vector<GameCandy15*> _lollies, _munchers;
 };
 
 ZYR_DIR GameCandy15::getDir() const {
@@ -54,8 +55,8 @@ void GameCandy15::findGroupCandy() {
     for (LogicPos cell = getLogicPos(); _lollies.size() < kMostLollies;) {
         cell = m3::neighbour(cell, getDir());
         auto* lolly = cells::piece<GameCandy15>(cell);
-        if (!lolly || lolly->isMuncher() || lolly->_muncher) break;
-        lolly->_muncher = this;
+        if (!lolly || lolly->isMuncher()) break;
+        lolly->_munchers.push_back(this);
         _lollies.push_back(lolly);
     }
     _look.rest(length(), false);
@@ -63,7 +64,7 @@ void GameCandy15::findGroupCandy() {
 
 void GameCandy15::beatSelf() {
     if (!isMuncher()) {
-        if (_muncher) cells::board().beat(_muncher->getLogicPos(), getFbBeatType(), false);
+        if (!_munchers.empty()) cells::board().beat(_munchers.back()->getLogicPos(), getFbBeatType(), false);
         return;
     }
     shows::sound("Play_sound_die_candy_15");
@@ -81,7 +82,9 @@ void GameCandy15::beatSelf() {
 
 void GameCandy15::eatLolly() {
     _look.countDown(length());
-    if (GameCandy15* lolly = _lollies.back()) {
+    GameCandy15* lolly = _lollies.back();
+    std::erase(lolly->_munchers, this);
+    if (lolly->_munchers.empty()) {
         lolly->leaveCell(0.25f);
         lolly->removeSelf();
     }
