@@ -15,7 +15,7 @@ inline constexpr engine::Event<int> kStarReach{"EVENT_STAR_REACH"};   // 1 to 3
 inline constexpr engine::Event<> kEnterMap{"EVENT_ENTER_MAP"};
 inline constexpr engine::Event<> kLifeChange{"EVENT_LIFE_CHANGE"};
 inline constexpr engine::Event<> kTutorialNextStep{"EVENT_TUTORIAL_NEXTSTEP"};
-inline constexpr engine::Event<> kTutorialFinish{"EVENT_TUTORIAL_FINISH"};
+inline constexpr engine::Event<> kTutorialFinish{"EVENT_TUTORIAL_FINISH"};         // all steps go: the level has ended
 inline constexpr engine::Event<EffectNode*> kEffectEnd{"EVENT_EFFECTNODE_EXIT"};   // the board is seen without it again
 
 }   // namespace m3::event

@@ -51,7 +51,7 @@ void Match3GameSystem::loadM3GameRes() {
 
 void Match3GameSystem::popLevelBoard(engine::Node* parent, kLyPopupLevelTriggerType trigger,
                                      std::function<void()> onPlay) {
-    if (!parent || (_popup && _popup->getParent()) || (levelRuns() && trigger != kPopupRestart)) return;
+    if (!parent || isLevelBoardOpen() || (levelRuns() && trigger != kPopupRestart)) return;
     const int level = PlayerData::getInstance()->getMaxLevel();
     if (!CtlLevelData::getInstance()->initLvMesById(level, kMainLevel)) return;
     M3GVar::_lvId = level;
@@ -65,6 +65,10 @@ void Match3GameSystem::popLevelBoard(engine::Node* parent, kLyPopupLevelTriggerT
 
 void Match3GameSystem::removeLevelBoard() {
     if (engine::Node* popup = std::exchange(_popup, nullptr)) popup->leave();
+}
+
+bool Match3GameSystem::isLevelBoardOpen() const {
+    return _popup && _popup->getParent();
 }
 
 void Match3GameSystem::createMainM3Game(engine::Node* parent) {

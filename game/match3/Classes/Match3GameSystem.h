@@ -35,6 +35,7 @@ public:
     // is called when the player starts it.
     void popLevelBoard(engine::Node* parent, kLyPopupLevelTriggerType trigger, std::function<void()> onPlay);
     void removeLevelBoard();
+    bool isLevelBoardOpen() const;
     void createMainM3Game(engine::Node* parent);   // the level of the pop-up, behind the loading screen
 
     void createAdM3Game(engine::Node* parent, int level, std::function<void()> onWin);

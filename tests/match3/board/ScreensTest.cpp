@@ -1,6 +1,7 @@
 // Whole levels, from the pop-up to the way back, on the sample scenes.
 
 #include "engine/controls/Control.h"
+#include "engine/sprites/Sprite.h"
 #include "engine/text/Label.h"
 #include "game/match3/Classes/M3Events.h"
 #include "game/match3/Classes/UI/game/AppLoading.h"
@@ -17,6 +18,7 @@
 #include "game/match3/Classes/player/CtlAudioMgr.h"
 #include "game/match3/Classes/player/PlayerData.h"
 #include "game/match3/Classes/rules/CtlCandyIdel.h"
+#include "game/match3/Classes/tutorial/TriggerManager.h"
 #include "game/match3/Classes/tutorial/TutorialNode.h"
 #include "game/zyr_utils/Tarnix/TarnixBtn.h"
 #include "game/zyr_utils/tools/NodeTools.h"
@@ -82,11 +84,20 @@ protected:
         Match3GameSystem::getInstance()->popLevelBoard(stage().scene(), kPopupFromMap, {});
         if (!drawing.empty()) {
             s_level_cfg drawn = levelOf(drawing);
-            change(drawn);
+            if (change) change(drawn);
             CtlLevelData::getInstance()->setLevelData(drawn);
         }
         press(waitFor<LyPopupLevel>(), "btnPlay");
         waitForBoard();
+    }
+
+    // The first lesson twice, at another moment.
+    static void teachAt(const std::string& event, const std::string& moves) {
+        TriggerManager::getInstance()->addTriggleByConfig({.id = 9,
+                                                           .events = {{1, event}},
+                                                           .conditions = {{1, 1, {1, "var_play_step"}, "==", moves}},
+                                                           .actions = {{1, 0, "1"}, {2, 0, "1"}},
+                                                           .opened = true});
     }
 
     // One swap wins it with ten moves left, or loses it.
@@ -374,6 +385,52 @@ TEST_F(Match3Screens, theLessonTakesOnlyItsSwapAndComesOnce) {
     waitForBoard();
     EXPECT_FALSE(shown<TutorialNode>());
     EXPECT_FALSE(lessons.getCurrentTutorial());
+}
+
+TEST_F(Match3Screens, aLessonLiesNeitherOverTheEndOfItsLevelNorOverTheRestartPopup) {
+    teachAt("TriggerEventGridStable", "1");
+    openShort(2, false);
+    swapReds();
+    press(waitFor<LyGameLose>(), "btnX");
+    expectBackOnTheMap();
+    exits = 0;
+    openShort(2, true);
+    swapReds();
+    press(waitFor<LyGameWin>(), "btnContinue");
+    expectBackOnTheMap();
+
+    open(3, "R R G R / Y Y B Y / P P O P");
+    openSettings();
+    swapReds();
+    pressInSettings("btnRetry");
+    LyPopupLevel& popup = waitFor<LyPopupLevel>();
+    runner.run(3);
+    EXPECT_FALSE(shown<TutorialNode>());
+    press(popup, "btnX");
+    EXPECT_TRUE(shown<TutorialNode>());
+}
+
+TEST_F(Match3Screens, aLessonThatTheLastMoveLeavesUnfinishedGoes) {
+    teachAt("TriggerEventStartLevel", "0");
+    openShort(2, false);
+    swapReds();
+    press(waitFor<LyGameLose>(), "btnX");
+    expectBackOnTheMap();
+}
+
+TEST_F(Match3Screens, aLessonOfTheLevelsStartWaitsBehindTheCurtain) {
+    teachAt("TriggerEventStartLevel", "0");
+    maxLevel = 2;
+    Match3GameSystem::getInstance()->popLevelBoard(stage().scene(), kPopupFromMap, {});
+    press(waitFor<LyPopupLevel>(), "btnPlay");
+    ASSERT_TRUE(runUntil([] { return shown<TutorialNode>(); }));
+    const AppLoading* curtain = shown<AppLoading>();
+    ASSERT_TRUE(curtain);
+    zyrutils::iterateNode(stage().scene(), [&](Node* node) {
+        if (dynamic_cast<engine::Sprite*>(node) && !curtain->isAncestorOf(node)) {
+            EXPECT_TRUE(isDrawnBefore(node, curtain));
+        }
+    });
 }
 
 TEST_F(Match3Screens, aMiniGameNeverRunsOutOfMovesAndLeavesWhenItIsWon) {

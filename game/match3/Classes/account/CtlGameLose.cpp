@@ -1,6 +1,7 @@
 #include "game/match3/Classes/account/CtlGameLose.h"
 
 #include "engine/base/Single.h"
+#include "game/match3/Classes/M3Events.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/M3Sdk.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
@@ -39,6 +40,7 @@ void CtlGameLose::showGameLose(LOSE_TYPE why) {
     if (!_loseFlowOpen) return;
 
     CtlGridMap::getInstance()->stopTip();
+    engine::events().send(m3::event::kTutorialFinish);
     game->enableSetting(false);
     const bool mayGoOn = !std::exchange(_continueOffered, true) && why != kNoMoveLeft;
     if (mayGoOn && M3Sdk::getInstance()->hasVideo(M3Sdk::kContinueVideo)) return game->onGameContinue(why);

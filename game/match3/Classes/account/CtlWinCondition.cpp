@@ -1,6 +1,7 @@
 #include "game/match3/Classes/account/CtlWinCondition.h"
 
 #include "engine/base/Single.h"
+#include "game/match3/Classes/M3Events.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/UI/game/CellGoal.h"
@@ -126,6 +127,7 @@ bool CtlWinCondition::checkPopGameWinLy() {
     PlayerData::getInstance()->updateLast10MoveRates(all > 0 ? float(left) / float(all) : 0);
     CtlGridMap::getInstance()->endHurry();
     CtlGridMap::getInstance()->stopTip();
+    engine::events().send(m3::event::kTutorialFinish);
     M3GVar::_lyGame->stopLoopAudio();
     _winFlowOpen = true;
     if (M3GVar::_isMiniGame)

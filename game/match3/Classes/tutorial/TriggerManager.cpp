@@ -2,11 +2,23 @@
 
 #include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
+#include "game/match3/Classes/M3GVar.h"
+#include "game/match3/Classes/Match3GameSystem.h"
+#include "game/match3/Classes/UI/board/IG_TileMap.h"
+#include "game/match3/Classes/account/CtlLevelEnd.h"
+#include "game/match3/Classes/account/CtlMoveLimit.h"
 #include "game/match3/Classes/player/PlayerData.h"
 
 #include <algorithm>
 
 namespace {
+
+bool isLevelCovered() {
+    const IG_TileMap* board = M3GVar::_IG_TileMap;
+    return board && board->isOnStage() &&
+           (CtlLevelEnd::getInstance()->hasEnded() || CtlMoveLimit::getInstance()->getMoveLimit() <= 0 ||
+            match3::Match3GameSystem::getInstance()->isLevelBoardOpen());
+}
 
 int priorityOf(const std::unique_ptr<Trigger>& trigger) {
     return trigger->getConfig().priority;
@@ -71,6 +83,7 @@ void TriggerManager::updateTriggles() {
         if (trigger.getConfig().type == 0) trigger.onUpdate();
     }
 
+    while (!_excuteList.empty() && isLevelCovered()) wake(takeLowest());
     while (_excuteList.size() > 1 && priorityOf(_excuteList.back()) != 1) wake(takeLowest());
 
     while (!_excuteList.empty()) {

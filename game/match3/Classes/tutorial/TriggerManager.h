@@ -6,7 +6,7 @@
 //
 // Of several that fire together only the one of the highest priority runs, and the others wait for their next chance;
 // but where one has priority 1, it runs with all above it, lowest first. One that has run is done for good, unless it
-// is cyclic.
+// is cyclic. None runs over the end of a level or over its restart pop-up: a lesson would keep the player from them.
 class TriggerManager {
 public:
     static TriggerManager* getInstance();

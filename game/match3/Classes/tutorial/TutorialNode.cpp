@@ -55,6 +55,7 @@ bool TutorialNode::init(int stepId) {
     };
     const auto finish = [this] {
         lessons().carriedCell.reset();
+        CtlGameInput::getInstance()->enableInput(true, m3::lock::kTutorial);
         once("finish", 0, [this](float) { leave(); });   // not now: the whole scene may be leaving
     };
     events().listen(m3::event::kTutorialNextStep, next, this);
@@ -92,7 +93,7 @@ void TutorialNode::fadeIn() {
 
 void TutorialNode::hideTutorial(Vec2 touched) {
     if (!_guides || !(_step.endsWithMatch() || _step.can_force_close || _focusRect.contains(touched))) return;
-    std::exchange(_guides, nullptr)->leave();
+    dropGuides();
     cancel(kFadingIn);
     _armed = false;
     const auto gone = [this] {
@@ -116,6 +117,12 @@ bool TutorialNode::isMergeGuideCandy(LogicPos cell) {
     return true;
 }
 
+void TutorialNode::setVisible(bool visible) {
+    Node::setVisible(visible);
+    for (Node* shown : {_mask.get(), _guides.get()})
+        if (shown) shown->setVisible(visible);
+}
+
 void TutorialNode::onEnter() {
     Node::onEnter();
     if (!_mask) createTutorial();
@@ -129,6 +136,8 @@ void TutorialNode::onExit() {
         queue->popupTutorialNode();
     else if (queue)
         queue->removeTutorialNode(this);
+    dropGuides();
+    if (Node* mask = std::exchange(_mask, nullptr)) mask->leave();
     Node::onExit();
 }
 
@@ -140,7 +149,7 @@ void TutorialNode::createTutorial() {
         _step.pos.push_back(*carried);
     }
     _guides = Node::create();
-    add(_guides, 1);
+    getParent()->add(_guides, kGuidesZ);
 
     TutorialMask mask;
     if (_step.isBoardStep()) focusOnBoard();
@@ -150,7 +159,7 @@ void TutorialNode::createTutorial() {
         CtlGridMap::getInstance()->stopTip();
     }
     _mask = mask.finish();
-    add(_mask, 0);
+    getParent()->add(_mask, kShadeZ);
 
     if (!_step.can_force_close) addBlockers();
     createTutorialDescNode();
@@ -192,8 +201,13 @@ void TutorialNode::addBlockers() {
         blocker->setAnchorPoint({});
         blocker->setContentSize(window);
         blocker->setPosition(corner);
-        _guides->add(blocker, 2);
+        add(blocker);
     }
+}
+
+void TutorialNode::dropGuides() {
+    if (Node* guides = std::exchange(_guides, nullptr)) guides->leave();
+    clear();
 }
 
 void TutorialNode::createTutorialDescNode() {

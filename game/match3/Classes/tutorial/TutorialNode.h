@@ -12,10 +12,11 @@ class TarnixLayer;
 // One step of a lesson, added to the running scene: a shade with a hole, a hand that points there, and a bubble.
 //
 // While it is the current step the board takes only the swap that it asks for. It goes when that swap matches; one that
-// points at a node goes with a touch. All that it shows are its children, so nothing stays behind however it ends.
+// points at a node goes with a touch. What it shows lies beside it in the scene, below the loading screen, and leaves
+// with it; the node itself lies above everything, and keeps away the touches that the step doesn't want.
 class TutorialNode : public engine::Node {
 public:
-    static constexpr int kZ = 10001;
+    static constexpr int kShadeZ = 100, kGuidesZ = 200, kZ = 10001;
 
     static TutorialNode* create(int stepId);   // null for an unknown step
     bool init(int stepId);
@@ -29,6 +30,7 @@ public:
     bool isTouchGuideCandy(LogicPos cell) const;
     bool isMergeGuideCandy(LogicPos cell);   // true once, for a piece that matches now
 
+    void setVisible(bool visible) override;
     void onEnter() override;
     void onExit() override;
 
@@ -37,15 +39,16 @@ private:
     void focusOnBoard();
     void focusOnNode(TutorialMask& mask);
     void addBlockers();
+    void dropGuides();   // blockers, too
     void createTutorialDescNode();
     void showHandAt(engine::Vec2 point);
     engine::Node* findMember(const std::string& name) const;
     void arm();
 
     s_tutorial_step _step;
-    engine::Rect _focusRect;           // in the world
-    engine::Node* _mask = nullptr;     // a child, as is the next
-    engine::Node* _guides = nullptr;   // hand, bubble and blockers; null once it hides
+    engine::Rect _focusRect;   // in the world
+    engine::WeakPtr<engine::Node> _mask;
+    engine::WeakPtr<engine::Node> _guides;   // hand and bubble; null once it hides
     engine::WeakPtr<zyrutils::TarnixLayer> _hand;
     engine::WeakPtr<engine::TouchListener> _touches;
     bool _armed = false;
