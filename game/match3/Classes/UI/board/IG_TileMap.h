@@ -57,7 +57,7 @@ public:
     static ZYR_DIR getDir(LogicPos from, LogicPos to) { return m3::direction(from, to); }
 
     // --- Swaps ---
-    bool canSwap() const;   // no lock is held, and a move is left for one more
+    bool canSwap() const;   // no lock is held, and a move is left for one more; a mini-game's never run out
     void playTouchMoveNormal(LogicPos from, LogicPos to, bool back);
     void playTouchMoveToBlock(LogicPos from, LogicPos to);
     // Only the show: `first` passes in front of `second`. Both stand in each other's place when `arrived` runs.

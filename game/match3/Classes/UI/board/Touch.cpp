@@ -1,5 +1,6 @@
 // The player's finger on the board: a swipe towards a neighbour, or a tap on a piece and then on its neighbour.
 
+#include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/account/CtlGameInput.h"
 #include "game/match3/Classes/account/CtlGameLose.h"
@@ -25,7 +26,7 @@ bool lessonAllows(LogicPos cell) {
 
 bool IG_TileMap::canSwap() const {
     return !_ended && CtlGameInput::getInstance()->canInput() && !CtlGameLose::getInstance()->isPopGameLose() &&
-           CtlMoveLimit::getInstance()->getMoveLimit() > board().countOpenSwaps();
+           (M3GVar::_isMiniGame || CtlMoveLimit::getInstance()->getMoveLimit() > board().countOpenSwaps());
 }
 
 void IG_TileMap::resetSelectGrid(const CtlGrid* cell) {
