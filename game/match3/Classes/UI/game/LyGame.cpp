@@ -167,7 +167,7 @@ void LyGame::onEnter() {
     match3::ResAsyncMgr::getInstance()->onGameOnEnter();
 
     Node* settings = getByName("LySettings");
-    if (settings && !M3GVar::_isMiniGame && PlayerData::getInstance()->getMaxLevel() == 1) settings->setVisible(false);
+    if (settings && PlayerData::getInstance()->getMaxLevel() == 1) settings->setVisible(false);
     // A mini-game has no loading screen for the tip to wait for: its board plays already.
     enableSetting(M3GVar::_isMiniGame);
     if (M3GVar::_isMiniGame || !getByName("ndGoal")) return;
