@@ -70,8 +70,6 @@ float IG_TileMap::doInAction() {
         cell.getTile()->playInAni(delay, kFade);
         showOutlines(cell.getLogicPos(), true, kFade, delay);
     });
-    getTileBg()->setOpacity(0);
-    getTileBg()->run(act::fadeIn(kFade));
     return latest;
 }
 
