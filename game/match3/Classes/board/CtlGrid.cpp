@@ -46,13 +46,18 @@ constexpr unsigned kFlags[] = {
 }   // namespace
 
 void CtlGrid::setState(GRID_STATE state) {
-    const GRID_STATE before = std::exchange(_state, state);
+    const GRID_STATE before = std::exchange(_preState, state);
+    _state = _rules = state;
     CtlGridMap& board = *CtlGridMap::getInstance();
     _waited = 0;
     if (state != before && canMerge()) board.addCheckMergeGrid(this);
     if (before == kGridLanded && _candy) _candy->resetJumpCount();
     if (M3GVar::_IG_TileMap) M3GVar::_IG_TileMap->resetSelectGrid(this);
     board.resetStatePassTime();
+}
+
+void CtlGrid::setPreState(GRID_STATE state) {
+    _preState = std::exchange(_state, state);
 }
 
 GameTile* CtlGrid::getTile() const {
@@ -117,7 +122,7 @@ bool CtlGrid::needJumpMove() const {
 }
 
 HorseWay CtlGrid::canHorseExchange() const {
-    if (!(kFlags[_state] & kOpenToHorse)) return kWayBusy;
+    if (!(kFlags[_rules] & kOpenToHorse)) return kWayBusy;
     if (isTileLock()) return kWayBlocked;
     return !_candy || _candy->canMoveBase() || _candy->getType() == kCandyHorse ? kWayFree : kWayBlocked;
 }
@@ -135,7 +140,7 @@ void CtlGrid::setNeedBeatNaber() {
 }
 
 bool CtlGrid::allows(unsigned flag) const {
-    return kFlags[_state] & flag && _tile && !_tile->isFakeTile();
+    return kFlags[_rules] & flag && _tile && !_tile->isFakeTile();
 }
 
 bool CtlGrid::allowsMove(unsigned flag) const {
@@ -144,5 +149,5 @@ bool CtlGrid::allowsMove(unsigned flag) const {
 
 // A lock can be hit although nothing is behind it.
 bool CtlGrid::allowsHit(unsigned flag) const {
-    return !isTilePuzzle() && (kFlags[_state] & flag || (_state == kGridEmpty && isTileLock()));
+    return !isTilePuzzle() && (kFlags[_rules] & flag || (_state == kGridEmpty && isTileLock()));
 }

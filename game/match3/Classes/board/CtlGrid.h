@@ -18,7 +18,9 @@ public:
 
     LogicPos getLogicPos() const { return _pos; }
     GRID_STATE getState() const { return _state; }
-    void setState(GRID_STATE state);   // marks the cell for the match test
+    GRID_STATE getPreState() const { return _preState; }
+    void setState(GRID_STATE state);      // marks the cell for the match test
+    void setPreState(GRID_STATE state);   // allows what the state before did, until the next `setState`
 
     GameTile* getTile() const;
     void setTile(GameTile* tile);
@@ -60,7 +62,8 @@ private:
     LogicPos _pos;
     engine::WeakPtr<GameTile> _tile;
     engine::WeakPtr<GameCandy> _candy;
-    GRID_STATE _state = kGridEmpty;
+    GRID_STATE _state = kGridEmpty, _preState = kGridEmpty;
+    GRID_STATE _rules = kGridEmpty;   // the state that says what may happen
     CtlGrid* _lendGrid = nullptr;
     bool _dropingUp = true;
     float _waited = 0;

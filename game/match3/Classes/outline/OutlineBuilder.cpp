@@ -40,6 +40,12 @@ bool OutlineBuilder::init(const std::string& inImage, const std::string& outImag
     return _factory.init(inImage, outImage);
 }
 
+bool OutlineBuilder::init(const Game9PalacesFactory& factory) {
+    reset();
+    _factory = factory;
+    return true;
+}
+
 void OutlineBuilder::setLayer(Node* parent, int z) {
     for (WeakPtr<Node>* layer : {&_inLayer, &_outLayer}) {
         *layer = Node::create();

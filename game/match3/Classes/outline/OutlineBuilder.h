@@ -17,7 +17,8 @@ public:
     virtual ~OutlineBuilder() = default;
 
     bool init(const std::string& inImage, const std::string& outImage);
-    void setLayer(engine::Node* parent, int z);   // the pieces belong to two layers that it makes there
+    bool init(const Game9PalacesFactory& factory);   // which others may share
+    void setLayer(engine::Node* parent, int z);      // the pieces belong to two layers that it makes there
 
     virtual void build();
     void buildAtPos(LogicPos cell);
