@@ -33,8 +33,8 @@ protected:
         TaskSys::getInstance()->parseFile(saves->write("chain.pb", drawnChain(drawing)), loadAllSections);
     }
 
-    // "t…" runs that task, "!NAME" fires a trigger, "+" and "-" end the oldest story well or badly, "resume" enters the
-    // map. Answers what was heard.
+    // "t…" runs that task, "!NAME" fires a trigger, "+" and "-" end the oldest story well or badly, "x" breaks all off,
+    // "resume" enters the map. Answers what was heard.
     std::string play(const std::string& script) {
         heard.clear();
         std::istringstream words(script);
@@ -45,6 +45,9 @@ protected:
                 trigger::TriggerModule::getInstance()->setBool(word.substr(1), true);
             } else if (word == "resume") {
                 TaskPlayer::getInstance()->resumeAutoTask();
+            } else if (word == "x") {
+                stories.clear();
+                runner->step();
             } else if (!stories.empty()) {
                 const Story story = stories.front();
                 stories.pop_front();
@@ -119,6 +122,8 @@ TEST_F(Tasks, goOnAsTheirChainsSay) {
              Case{"a step at a time", "d v:t1; t1 v:s1; s1 >s2; s2", "t1 +", "play:s1 s1 yes", "t1"},
              Case{"a failed story is offered again", "d v:t1; t1 v:s1; s1", "t1 - t1",
                   "play:s1 open:s1 no stop play:s1", "t1"},
+             Case{"and one that was broken off", "d v:t1; t1 v:s1 AUTO; s1", "t1 x resume x t1",
+                  "play:s1 open:s1 no play:s1 open:s1 play:s1", "t1"},
              Case{"a story under way isn't begun again", "d v:t1; t1 v:s1 AUTO; s1", "t1 t1 resume", "play:s1 no",
                   "t1"},
              Case{"an unknown task", "d v:t1; t1", "t9", "no", "t1"},

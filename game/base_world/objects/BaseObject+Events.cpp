@@ -1,4 +1,3 @@
-#include "engine/threads/Tasks.h"
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/WorldNames.h"
 #include "game/base_world/blocks/Block.h"
@@ -17,11 +16,6 @@ BaseWorldDelegate* worldDelegate() {
     return BaseWorldSys::getInstance()->getBaseWorldDelegate();
 }
 
-// Whoever ends a map or an object isn't ready for what those who wait will do next.
-void endInNextFrame(OpenEnd end) {
-    if (end.isOpen()) engine::runOnEngineThread([end] { end(false); });
-}
-
 }   // namespace
 
 // --- The map comes and goes ---
@@ -37,8 +31,8 @@ void BaseObject::invalidOnBlockLayerExit() {
     _isStateChanged = false;
     if (_stateMachine) _stateMachine->stopMachineImmediately();
     for (const auto& [name, block] : _blocks) block->_removeBlockNode();
-    endInNextFrame(std::exchange(_changeEnd, {}));
-    endInNextFrame(std::exchange(_treeEnd, {}));
+    std::exchange(_changeEnd, {}).giveUp();
+    std::exchange(_treeEnd, {}).giveUp();
 }
 
 // --- Events ---

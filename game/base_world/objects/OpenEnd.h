@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/threads/Tasks.h"
+
 #include <functional>
 #include <memory>
 #include <utility>
@@ -17,6 +19,11 @@ public:
     bool isOpen() const { return _function && *_function; }
     void operator()(bool result) const {
         if (isOpen()) std::exchange(*_function, {})(result);
+    }
+
+    // In the next frame: who gives something up isn't ready for what those who wait will do.
+    void giveUp() const {
+        if (isOpen()) engine::runOnEngineThread([end = *this] { end(false); });
     }
 
 private:

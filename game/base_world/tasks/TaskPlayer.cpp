@@ -3,6 +3,7 @@
 #include "engine/base/Single.h"
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/objects/ObjectSys.h"
+#include "game/base_world/objects/OpenEnd.h"
 #include "game/base_world/saves/UserData.h"
 
 namespace bworld {
@@ -84,13 +85,23 @@ void TaskPlayer::_playStory(TaskSubItem* subTask, const Done& done) {
     _underWay.insert(subTask);
     _delegates.tell(&TaskPlayerDelegate::onStoryStart, story);
     _delegates.tell(&TaskPlayerDelegate::onSubTaskStart, subTask);
-    const auto ending = [&](auto report) {
-        return _life.guard([this, report, subTask, done] {
-            if (_underWay.erase(subTask)) (this->*report)(subTask, Done(done));   // the story may let this function go
+    const OpenEnd end(_life.guard([this, subTask, done](bool isWhole) {
+        _underWay.erase(subTask);
+        if (isWhole)
+            storySucceeded(subTask, done);
+        else
+            storyFailed(subTask, done);
+    }));
+    // A story that is broken off runs neither of its callbacks, and lets both go.
+    const std::shared_ptr<void> hold(nullptr, [end](void*) { end.giveUp(); });
+    world->getBaseWorldDelegate()->playStory(
+        story, [end, hold] { end(true); },
+        [end, hold] {
+            if (!end.isOpen()) return;
+            end(false);
+            if (BaseWorldDelegate* delegate = BaseWorldSys::getInstance()->getBaseWorldDelegate())
+                delegate->stopStory();
         });
-    };
-    world->getBaseWorldDelegate()->playStory(story, ending(&TaskPlayer::storySucceeded),
-                                             ending(&TaskPlayer::storyFailed));
 }
 
 void TaskPlayer::storySucceeded(TaskSubItem* subTask, const Done& done) {
@@ -107,7 +118,6 @@ void TaskPlayer::storyFailed(TaskSubItem* subTask, const Done& done) {
     _delegates.tell(&TaskPlayerDelegate::onStoryEnd, subTask->getStoryId(), false);
     _delegates.tell(&TaskPlayerDelegate::onSubTaskEnd, subTask, false);
     answer(done, false);
-    if (BaseWorldDelegate* delegate = BaseWorldSys::getInstance()->getBaseWorldDelegate()) delegate->stopStory();
 }
 
 }   // namespace bworld

@@ -14,8 +14,8 @@ class TaskPlayerDelegate {
 public:
     virtual ~TaskPlayerDelegate() = default;
     virtual void onSubTaskStart(const TaskSubItem* subTask) = 0;
-    // Follows each start. Not `completed`: its story has failed, or it still waits for its end trigger; when that one
-    // fires, it is told again.
+    // Follows each start. Not `completed`: its story has failed or was broken off, or it still waits for its end
+    // trigger; when that one fires, it is told again.
     virtual void onSubTaskEnd(const TaskSubItem* subTask, bool completed) = 0;
     virtual void onStoryStart(const std::string& storyId) {}
     virtual void onStoryEnd(const std::string& storyId, bool completed) {}
@@ -24,8 +24,8 @@ public:
 };
 
 // Plays the tasks of the home world: each step of one is a story, and counts as done when that was played to its end.
-// Automatic tasks and steps play by themselves, one after the other. A story that fails is offered again; one that is
-// under way isn't begun a second time.
+// Automatic tasks and steps play by themselves, one after the other. A story that fails or is broken off is offered
+// again; one that is under way isn't begun a second time.
 class TaskPlayer : public MultiLinkNodeDelegate {
 public:
     static TaskPlayer* getInstance();
