@@ -195,6 +195,20 @@ TEST_F(WorldObjects, doNotLoseASavedLookToASaveWithoutAMap) {
     EXPECT_EQ(look("sofa"), "样式2");
 }
 
+TEST_F(WorldObjects, areDrawnInTheLookThatWasForcedOnThemWithoutAMap) {
+    open();
+    send("sofa", "SELECT2");
+    registry().saveObjectsUserData();
+    map().leave();
+    runner->step();
+    BaseWorldSys::getInstance()->removeObjectArchive("sofa");
+    registry().forceToStateNames("tree", {"样式2", "显示"}, {});   // nobody saves it
+    openMap();
+    runner->run(0.7f);
+    EXPECT_TRUE(isSeen("sofa"));
+    EXPECT_EQ(look("sofa") + look("tree"), "样式1样式1");
+}
+
 TEST_F(WorldObjects, inAnAreaThatIsNotHereYetAreNeitherSeenNorHitNorReadyForStories) {
     map_res_download_proto::MapResDownloadConfig table;
     (*table.mutable_area_infos())["garden"].set_vers("1");

@@ -1,6 +1,7 @@
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/WorldNames.h"
 #include "game/base_world/blocks/Block.h"
+#include "game/base_world/map/BlockLayer.h"
 #include "game/base_world/objects/BaseObject.h"
 #include "game/base_world/objects/ObjectSys.h"
 #include "game/base_world/saves/UserData.h"
@@ -91,6 +92,8 @@ void BaseObject::forceToStateNames(const StatePath& path, const Done& done) {
     if (!_stateMachine) return call(done);
     _isStateChanged = true;
     changeState(done, [&](const Done& end) { _stateMachine->forceToStateNames(path, end); });
+    // What `done` has saved is where the next map begins.
+    if (!BlockLayer::getInstance()) invalidOnBlockLayerExit();
 }
 
 void BaseObject::forceToInitState(const Done& done) {
