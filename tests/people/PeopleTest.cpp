@@ -237,6 +237,47 @@ TEST_F(People, startFromTheirPlaceForAStoryThatBeginsWithTheMap) {
     EXPECT_EQ(looks(), "2:7 站着 左 空闲");
 }
 
+TEST_F(People, startFromTheirPlaceAfterTheyWereHidden) {
+    struct Case {
+        const char* what;
+        std::function<void()> happens;
+    };
+    for (const Case& c : {
+             Case{"until the next start",
+                  [&] {
+                      play("角色隐藏");
+                      start();
+                      start();
+                  }},
+             Case{"in the first frame after a start",
+                  [&] {
+                      start();
+                      play("角色隐藏");
+                  }},
+             Case{"there and over another start",
+                  [&] {
+                      start();
+                      play("角色隐藏");
+                      start();
+                  }},
+             Case{"and made anew",
+                  [&] {
+                      play("退场");
+                      mary = bring("mary");
+                  }},
+         }) {
+        SCOPED_TRACE(c.what);
+        appear("12:7");
+        play("坐", {{"方位", "左上"}});
+        c.happens();
+        frames(10);
+        EXPECT_FALSE(floor->isGridOccupied({12, 7}));
+        play("走", {{"坐标", "2:7"}});
+        EXPECT_EQ(looks(), "2:7 站着 左 空闲");
+        EXPECT_TRUE(isSeen() && isOnHerCell());
+    }
+}
+
 TEST_F(People, fadeOutAndMayBeCalledBack) {
     appear("5:6");
     EXPECT_NEAR(play("角色隐藏", {{"time", "0.5"}}), 31, 1);

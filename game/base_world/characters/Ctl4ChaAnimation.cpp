@@ -7,6 +7,8 @@
 #include "game/base_world/characters/figure/CAnimationPlayer.h"
 #include "game/base_world/characters/plots/CharacterHelper.h"
 
+#include <utility>
+
 using engine::Vec2;
 
 namespace bworld {
@@ -63,7 +65,7 @@ void Ctl4ChaAnimation::resetAction() {
 void Ctl4ChaAnimation::makeVisible(bool visible) {
     if (visible == _visible) return;
     _visible = visible;
-    takeOverFromSavedState();
+    _character.cancel(kRecoverTimer);
     const zyrutils::MapRhombusGrid* floor = _character.getMapRhombusGrid();
     if (visible && floor && floor->isValid(getGridPos())) updateGridPosition(getGridPos(), false);
     saveState();
@@ -72,8 +74,9 @@ void Ctl4ChaAnimation::makeVisible(bool visible) {
 void Ctl4ChaAnimation::reset() {
     _evtParams4Pose.clear();
     _evtParams4Action.clear();
-    const std::optional<Place> place = _savedPlace;
-    takeOverFromSavedState();
+    _character.cancel(kRecoverTimer);
+    _maySave = true;
+    const std::optional<Place> place = std::exchange(_savedPlace, {});
     if (!place) return;
     jumpTo(place->cell);
     changePoseAndOrientation(place->pose, place->orientation);
@@ -126,9 +129,9 @@ std::string Ctl4ChaAnimation::key(const char* suffix) const {
 }
 
 void Ctl4ChaAnimation::saveState() {
-    if (!_maySave) return;
     engine::Settings& settings = engine::settings();
     settings.setBool(key(kVisibleKey), _visible);
+    if (!_maySave) return;
     settings.setText(key(kPoseKey), _pose);
     settings.setText(key(kActionKey), _action);
     settings.setBool(key(kLoopKey), _actionLoop);
@@ -143,26 +146,20 @@ void Ctl4ChaAnimation::recoverFromLastState() {
     const Vec2 cell(settings.getFloat(key(kXKey)), settings.getFloat(key(kYKey)));
     const bool sits = savedPose == pose::kSitting;
     const bool isUp = savedPose == pose::kStanding || MoveConfig::isMovePose(savedPose);
-    if (!settings.getBool(key(kVisibleKey), true) || !(cell.x > 0 && cell.y > 0) || orientation.empty() ||
-        !(sits || isUp))
-        return;
+    _visible = settings.getBool(key(kVisibleKey), true);
+    if (!(cell.x > 0 && cell.y > 0) || orientation.empty() || !(sits || isUp)) return;
+    _savedPlace = {cell, sits ? pose::kSitting : pose::kStanding, orientation};
+    if (!_visible) return;
 
     std::vector<stPotInfo> steps{
         {step::kFlash, {{param::kOrientation, orientation}, {param::kCell, cellToText(cell)}}}};
     if (sits) steps.push_back({step::kSit});
     steps.push_back({settings.getBool(key(kLoopKey)) ? step::kActInLoop : step::kActOnce,
                      {{param::kAction, settings.getText(key(kActionKey))}}});
-    _savedPlace = {cell, sits ? pose::kSitting : pose::kStanding, orientation};
     _character.once(kRecoverTimer, kRecoverDelay, [this, steps](float) {
         _savedPlace.reset();
         CharacterHelper::create(&_character)->doPlots(steps, {});
     });
-}
-
-void Ctl4ChaAnimation::takeOverFromSavedState() {
-    _character.cancel(kRecoverTimer);
-    _savedPlace.reset();
-    _maySave = true;
 }
 
 }   // namespace bworld

@@ -14,8 +14,8 @@ class Character;
 // How a person stands on the map: their pose, side, action and cell. Everything that changes one of them goes through
 // here, to the animation player and the floor.
 //
-// All of it is kept in the settings. At the next start the person comes back where and as they were; who was on the
-// way stands at the last cell that they reached.
+// All of it is kept in the settings. At the next start the person comes back where and as they were, who was hidden
+// with their next step; who was on the way stands at the last cell that they reached.
 class Ctl4ChaAnimation {
 public:
     // Both outlive it. Begins to restore the saved state.
@@ -66,7 +66,6 @@ private:
     std::string key(const char* suffix) const;
     void saveState();
     void recoverFromLastState();
-    void takeOverFromSavedState();
 
     Character& _character;
     CAnimationPlayer& _player;
@@ -74,8 +73,8 @@ private:
     std::string _pose, _orientation, _action;
     bool _actionLoop = false;
     bool _visible = true;
-    bool _maySave = false;              // until the first step, the saved state is worth more than this one
-    std::optional<Place> _savedPlace;   // until the restoring begins
+    bool _maySave = false;              // until the first step, only who hides changes the saved state
+    std::optional<Place> _savedPlace;   // until the restoring or the first step begins
     ChaRhom _rhom;
 };
 
