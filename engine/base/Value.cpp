@@ -25,14 +25,13 @@ template <class T> T clamped(double v) {
     return T(v);
 }
 
-// Whole numbers keep all their digits, which a double can't.
+// Sign and digits count, the rest is ignored: "1e3" is 1.
 int64_t leadingInteger(std::string_view text) {
     const std::string_view number = trimmedNumber(text);
     int64_t v = 0;
     const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), v);
-    const bool whole = end == number.data() + number.size() || (*end != '.' && *end != 'e' && *end != 'E');
-    if (error == std::errc() && whole) return v;
-    return clamped<int64_t>(leadingNumber(text));
+    if (error != std::errc::result_out_of_range) return v;
+    return number.starts_with('-') ? std::numeric_limits<int64_t>::min() : std::numeric_limits<int64_t>::max();
 }
 
 std::string fixed(double v) {
@@ -98,7 +97,8 @@ uint8_t Value::toByte() const {
 }
 
 int Value::toInt() const {
-    return number<int>(_data, clamped<int>, [](const std::string& v) { return clamped<int>(leadingNumber(v)); });
+    return number<int>(_data, clamped<int>,
+                       [](const std::string& v) { return clamped<int>(double(leadingInteger(v))); });
 }
 
 int64_t Value::toInt64() const {

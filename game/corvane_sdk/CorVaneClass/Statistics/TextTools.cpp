@@ -1,20 +1,14 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
 
 #include "engine/base/Text.h"
-
-#include <charconv>
+#include "engine/base/Value.h"
 
 void rt_split(const std::string& text, const std::string& separator, std::vector<std::string>& parts) {
     for (std::string& piece : engine::split(text, separator)) parts.push_back(std::move(piece));
 }
 
 int string2Int(const std::string& text) {
-    size_t start = text.find_first_not_of(" \t\r\n");
-    if (start == text.npos) return 0;
-    if (text[start] == '+') ++start;
-    int value = 0;
-    std::from_chars(text.data() + start, text.data() + text.size(), value);   // too large a number leaves 0
-    return value;
+    return engine::Value(text).toInt();
 }
 
 std::string int2String(int value) {
