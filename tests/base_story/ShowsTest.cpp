@@ -107,7 +107,7 @@ TEST_F(Shows, scriptsAreAnsweredByWhomTheGameHasNamedFirst) {
 }
 
 TEST_F(Shows, eachKindOfAnimationEndsOnceOrIsRefused) {
-    write("ball.skel", R"({"bones": [{"name": "root"}], "animations": {"hop": {"seconds": 0.5}}})");
+    write("ball.skel", R"({"bones": [{"name": "root"}], "animations": {"hop": {"seconds": 0.5}, "pose": {}}})");
     write("ball.atlas", R"({"pages": []})");
     bs_template_anim_proto::TemplateAnimConfig table;
     const auto list = [&](const char* name, const char* type, const char* file) {
@@ -130,6 +130,7 @@ TEST_F(Shows, eachKindOfAnimationEndsOnceOrIsRefused) {
     for (const Case& c : {
              Case{{"timeline", "in"}, true},
              Case{{"figure", "hop"}, true},
+             Case{{"figure", "pose"}, true},
              Case{{"scripts", "in", {{"文本", "key"}}}, true},
              Case{{"scripts", "unknown"}, true},
              Case{{"timeline", "unknown"}, false},

@@ -66,7 +66,7 @@ Node* TemplateAnim::playTimeline(const tables::TemplateAnimConfig& config, const
 
 Node* TemplateAnim::playFigure(const tables::TemplateAnimConfig& config, const AnimChoice& choice) {
     auto* figure = zyrutils::TarnixSpine::createWithBinaryFile(config.fileName, config.textureName);
-    if (!figure || figure->getAnimTime(choice.animName) == 0) return nullptr;
+    if (!figure || !figure->getSkeletonData()->findAnimation(choice.animName)) return nullptr;
     figure->playAnim(choice.animName, [self = WeakPtr<TemplateAnim>(this)] {
         if (self) self->execAnimFinishCallback();
     });
