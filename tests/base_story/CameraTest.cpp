@@ -114,10 +114,23 @@ TEST_F(Camera, aFollowEndsWhereverTheWalkerGetsTo) {
             ends = 0;
             ASSERT_TRUE(camera.cameraFollow({"mary", c.goal, follow}, countEnd()));
             people["mary"]->run(engine::act::moveTo(2, getGridToMapPos(c.reached)));
-            runner.run(5.2f);
+            runner.run(13.2f);
             EXPECT_EQ(ends, 1);
         }
     }
+}
+
+TEST_F(Camera, waitsForAWalkerWhoSetsOutLateAndRestsOnTheWay) {
+    namespace act = engine::act;
+    const Vec2 goal = getGridToMapPos({72, 97});
+    camera.cameraFollow({"mary", {72, 97}}, countEnd());
+    people["mary"]->run(
+        act::sequence(act::delay(3), act::moveTo(1, {3700, 2500}), act::delay(3), act::moveTo(1, goal)));
+    runner.run(7.8f);
+    EXPECT_EQ(ends, 0);
+    runner.run(0.4f);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(looksAt(goal, 5));
 }
 
 TEST_F(Camera, goesToTheWaysEndWithoutSomeoneWhoNeverAppeared) {

@@ -13,7 +13,7 @@ namespace base_story {
 namespace {
 
 constexpr float kPursueSeconds = 1, kGlideSeconds = 1;
-constexpr float kPatience = 2;       // seconds that a walker may stand still
+constexpr float kPatience = 10;      // seconds that a walker may stand still, before the way or on it
 constexpr Vec2 kDeadZone{100, 50};   // the ellipse's half axes, in the map's points
 constexpr float kNearEnough = 3;
 
