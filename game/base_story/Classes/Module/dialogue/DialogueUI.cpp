@@ -15,7 +15,7 @@ using namespace dialogue;
 namespace {
 
 constexpr const char* kPatienceTimer = "patience";
-constexpr float kPatience = 5;   // seconds
+constexpr float kPatience = 30;   // seconds, more than a scene takes that writes letter by letter
 
 std::map<std::string, std::string> naming(size_t slot) {
     return {{function::kSlotParameter, kDialogueSlots[slot].name}};
