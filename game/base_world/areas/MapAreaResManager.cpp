@@ -58,14 +58,18 @@ MapAreaResManager* MapAreaResManager::getInstance() {
     return engine::Single<MapAreaResManager>::get();
 }
 
+void MapAreaResManager::destoryInstance() {
+    engine::Single<MapAreaResManager>::end();
+}
+
 MapAreaResManager::MapAreaResManager() {
     downloads().initMapResDownloadFolder();
     engine::scheduler().updateEachFrame(this);
 }
 
-// The downloads are older and end later, but they tell nobody any more.
 MapAreaResManager::~MapAreaResManager() {
     engine::scheduler().cancelAll(this);
+    if (auto* manager = engine::Single<MapResDownloadManager>::peek()) manager->removeDelegate(this);
 }
 
 void MapAreaResManager::downloadCurChapterRes() {

@@ -12,6 +12,7 @@ namespace bworld {
 class MapAreaResManager : public MapResDownloadDelegate {
 public:
     static MapAreaResManager* getInstance();
+    static void destoryInstance();
     MapAreaResManager();   // from now on downloaded files are found
     ~MapAreaResManager() override;
 

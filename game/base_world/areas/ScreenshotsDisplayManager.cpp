@@ -30,6 +30,10 @@ ScreenshotsDisplayManager* ScreenshotsDisplayManager::getInstance() {
     return Single<ScreenshotsDisplayManager>::get();
 }
 
+void ScreenshotsDisplayManager::destoryInstance() {
+    Single<ScreenshotsDisplayManager>::end();
+}
+
 void ScreenshotsDisplayManager::showScreenshots(const std::string& area, bool withHint) {
     if (const auto shown = _placeholders.find(area); shown != _placeholders.end() && shown->second.sprite) {
         Placeholder& placeholder = shown->second;

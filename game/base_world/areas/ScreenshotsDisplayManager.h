@@ -12,6 +12,7 @@ namespace bworld {
 class ScreenshotsDisplayManager {
 public:
     static ScreenshotsDisplayManager* getInstance();
+    static void destoryInstance();   // its pictures stay until the map ends
 
     // Nothing without a map, and for an area that names no picture. A second call only adds the hint.
     void showScreenshots(const std::string& area, bool withHint);

@@ -27,6 +27,10 @@ MapResDownloadCfgParser* MapResDownloadCfgParser::getInstance() {
     return engine::Single<MapResDownloadCfgParser>::get();
 }
 
+void MapResDownloadCfgParser::destoryInstance() {
+    engine::Single<MapResDownloadCfgParser>::end();
+}
+
 MapResDownloadCfgParser::MapResDownloadCfgParser() {
     if (!engine::files().exists(kTableFile)) return;
     const engine::Bytes bytes = engine::files().bytes(kTableFile);

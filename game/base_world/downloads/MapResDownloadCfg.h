@@ -36,6 +36,7 @@ private:
 class MapResDownloadCfgParser {
 public:
     static MapResDownloadCfgParser* getInstance();
+    static void destoryInstance();
     MapResDownloadCfgParser();
 
     const MapResDownloadCfg* getMapResDownloadCfg() const { return &_table; }

@@ -32,6 +32,10 @@ MapResDownloadDataManager* MapResDownloadDataManager::getInstance() {
     return engine::Single<MapResDownloadDataManager>::get();
 }
 
+void MapResDownloadDataManager::destoryInstance() {
+    engine::Single<MapResDownloadDataManager>::end();
+}
+
 MapResDownloadDataManager::MapResDownloadDataManager() : _save(std::make_unique<Save>()) {}
 
 MapResDownloadDataManager::~MapResDownloadDataManager() = default;

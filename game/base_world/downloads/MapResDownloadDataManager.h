@@ -11,6 +11,7 @@ namespace bworld {
 class MapResDownloadDataManager {
 public:
     static MapResDownloadDataManager* getInstance();
+    static void destoryInstance();
     MapResDownloadDataManager();
     ~MapResDownloadDataManager();
 

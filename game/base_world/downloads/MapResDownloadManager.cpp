@@ -5,7 +5,6 @@
 #include "engine/files/Files.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/base_world/downloads/AreaFiles.h"
-#include "game/base_world/downloads/MapResDownloadCfg.h"
 #include "game/base_world/downloads/MapResDownloadDataManager.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
@@ -43,6 +42,10 @@ MapResDownloadManager* MapResDownloadManager::getInstance() {
     return engine::Single<MapResDownloadManager>::get();
 }
 
+void MapResDownloadManager::destoryInstance() {
+    engine::Single<MapResDownloadManager>::end();
+}
+
 MapResDownloadManager::~MapResDownloadManager() {
     engine::scheduler().cancelAll(this);
 }
@@ -63,7 +66,7 @@ void MapResDownloadManager::downloadAreaRes(const std::string& area) {
     for (const std::string& name : table().getAreaDownloadInfo(area)->zips) {
         const _ZipDownloadInfo* zip = table().getZipDownloadInfo(name);
         if (!zip) return engine::log("map downloads: %s needs %s, which the table lacks", area.c_str(), name.c_str());
-        if (record().getZipVers(name) != zip->md5) request.zips.push_back(zip);
+        if (record().getZipVers(name) != zip->md5) request.zips.push_back(*zip);
     }
     if (request.zips.empty()) return record().updateAreaResVers(area);
     _queue.push_back(std::move(request));
@@ -84,6 +87,11 @@ bool MapResDownloadManager::registerDelegate(const std::string& area, const std:
 
 void MapResDownloadManager::removeDelegate(const std::string& area, const std::string& key) {
     if (const auto found = _delegates.find(area); found != _delegates.end()) found->second.erase(key);
+}
+
+void MapResDownloadManager::removeDelegate(const MapResDownloadDelegate* delegate) {
+    for (auto& [area, delegates] : _delegates)
+        std::erase_if(delegates, [delegate](const auto& entry) { return entry.second == delegate; });
 }
 
 void MapResDownloadManager::onDownloadFileSuccess(const std::string& url) {
@@ -138,14 +146,14 @@ void MapResDownloadManager::_dispatchAreaResDownload() {
     _state = kMapResDownloadState::Downloading;
     _downloader = zyrutils::Downloader::create({_queue.front().area, _getMaxDownloadCnt()}, this);
     std::vector<std::string> addresses;
-    for (const _ZipDownloadInfo* zip : _queue.front().zips) {
-        if (_archives.try_emplace(zip->url, Archive{zip}).second) addresses.push_back(zip->url);
+    for (const _ZipDownloadInfo& zip : _queue.front().zips) {
+        if (_archives.try_emplace(zip.url, Archive{zip}).second) addresses.push_back(zip.url);
     }
     for (const std::string& url : addresses) fetch(url);
 }
 
 void MapResDownloadManager::fetch(const std::string& url) {
-    if (!_downloader->downloadFileAndVerifyMd5(url, areafiles::archiveFolder() + "/", _archives.at(url).info->md5))
+    if (!_downloader->downloadFileAndVerifyMd5(url, areafiles::archiveFolder() + "/", _archives.at(url).info.md5))
         onDownloadFileFail(url, "there is no place for it");
 }
 
@@ -153,7 +161,7 @@ void MapResDownloadManager::onUnpacked(const std::string& url, const std::vector
     if (files.empty()) return onDownloadFileFail(url, "it can't be unpacked");
     Archive& archive = _archives.at(url);
     archive.stage = Archive::Stage::installed;
-    record().updateZipVers(archive.info->name);
+    record().updateZipVers(archive.info.name);
     areafiles::forgetOlderPictures(files);
     endAreaIfSettled();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Life.h"
 #include "engine/threads/Worker.h"
+#include "game/base_world/downloads/MapResDownloadCfg.h"
 #include "game/base_world/downloads/MapResDownloadDelegate.h"
 #include "game/zyr_utils/loading/Downloader.h"
 
@@ -14,8 +15,6 @@
 
 namespace bworld {
 
-struct _ZipDownloadInfo;
-
 // Brings the files of the map's areas onto the device while the player plays on: one area at a time, in the order in
 // which they were asked for. All files end in one folder in front of the search paths.
 //
@@ -25,6 +24,7 @@ struct _ZipDownloadInfo;
 class MapResDownloadManager : private zyrutils::DownloaderDelegate {
 public:
     static MapResDownloadManager* getInstance();
+    static void destoryInstance();
     ~MapResDownloadManager() override;
 
     // From now on downloaded files are found by their bare names.
@@ -39,17 +39,18 @@ public:
     // stands. Delegates aren't ours: each takes itself off, at any time.
     bool registerDelegate(const std::string& area, const std::string& key, MapResDownloadDelegate* delegate);
     void removeDelegate(const std::string& area, const std::string& key);
+    void removeDelegate(const MapResDownloadDelegate* delegate);   // from all areas
 
 private:
     struct Request {
         std::string area;
-        std::vector<const _ZipDownloadInfo*> zips;   // those that were missing when it was asked for
+        std::vector<_ZipDownloadInfo> zips;   // those that were missing when it was asked for
     };
 
     struct Archive {
         enum class Stage { fetching, unpacking, installed, givenUp };
 
-        const _ZipDownloadInfo* info = nullptr;
+        _ZipDownloadInfo info;
         Stage stage = Stage::fetching;
         int failures = 0;
         float pause = 0;   // the last one, in seconds
