@@ -54,7 +54,8 @@ protected:
     virtual engine::Node* makeUINode() = 0;
     // Asked frame by frame before a picture is made in no hurry. It may begin to load what that needs.
     virtual bool prepareUINode() { return true; }
-    // Plays on the picture, which is there, and calls `_execAnimFinishCb` at the end; no earlier play does so any more.
+    // Plays on the picture, which is there, and calls `_execAnimFinishCb` at the end. Of scripts, the first one that
+    // tells an end is taken for this play's.
     virtual void startAnim(const std::string& name) = 0;
 
     void _execAnimFinishCb();

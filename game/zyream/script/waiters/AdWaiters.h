@@ -16,7 +16,7 @@ private:
     std::string _page;
 };
 
-// Until the video is over, whether it was watched or not. One that is asked for while another shows never ends.
+// Until the video is over, whether it was watched or not, or turns out not to be shown.
 class RewardedAdWaiter : public WaitableStateBase {
 public:
     explicit RewardedAdWaiter(std::string page) : _page(std::move(page)) {}
