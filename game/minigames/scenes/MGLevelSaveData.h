@@ -14,7 +14,7 @@ public:
     int getStartLevelId(int sceneId) const;
     void setStartLevelId(int sceneId, int level);
     void noteWin(int sceneId, int level);   // it goes on behind this one
-    void insertScene(int sceneId);   // a new one; those from there on move up
+    void insertScene(int sceneId);          // a new one; those from there on move up
 
 private:
     static std::vector<int> load(int atLeast);

@@ -58,8 +58,8 @@ public:
     void gameRelive(bool win, int reason) override;
     void openOverKernal(bool win, int reason, bool boardCleared);
     void openOverAdCall();
-    bool isShowAd() const;   // the first story levels have no ads
-    void sceneGameWin();     // the story goes on
+    bool isShowAd() const;            // the first story levels have no ads
+    void sceneGameWin();              // the story goes on
     static void bookWinOfLastRun();   // if it was cut off before it was booked
 
     // --- What the scene files tell ---
