@@ -5,6 +5,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "engine/files/Settings.h"
+#include "engine/images/Image.h"
 #include "game/app/debug/DebugFeatureUIController.h"
 #include "game/app/map/MapUIController.h"
 #include "game/audio/ZyrWise.h"
@@ -16,6 +17,8 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
+#include <numeric>
 
 namespace {
 
@@ -57,6 +60,30 @@ TEST_F(HomeTest, keepsOnlyTheLookThatThePlayerConfirms) {
         launch();
         EXPECT_EQ(lookOf("sofa"), std::string_view(way).back() - '0');
         EXPECT_EQ(lookOf("plant"), 2);
+    }
+}
+
+TEST_F(HomeTest, fadesThroughTheDarkFromPageToPage) {
+    const auto light = [&] {
+        const auto& pixels = runner->picture()->getPixels();
+        return std::accumulate(pixels.begin(), pixels.end(), 0.f) / float(pixels.size());
+    };
+    shortcuts::skipFirstChapter();
+    shortcuts::skipEntryStories();
+    launchAsNewPlayer();
+    for (const char* way : {"see startBtn\nwait 1\ntap startBtn", "tap openBtn\nwait 1\ntap enterBtn", "tap quitBtn"}) {
+        SCOPED_TRACE(way);
+        play(way);
+        float last = light(), darkest = last, greatestStep = 0;
+        for (int frame = 0; frame < 90; ++frame) {
+            runner->step();
+            const float now = light();
+            greatestStep = std::max(greatestStep, std::abs(now - last));
+            darkest = std::min(darkest, now);
+            last = now;
+        }
+        EXPECT_LT(darkest, 100);
+        EXPECT_LT(greatestStep, 30);
     }
 }
 

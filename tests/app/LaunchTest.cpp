@@ -15,6 +15,7 @@
 #include "tests/app/AppTest.h"
 
 #include <memory>
+#include <set>
 
 namespace {
 
@@ -59,8 +60,10 @@ TEST_F(LaunchTest, goesFromTheLoadingPageIntoTheDarkBeforeATale) {
     launch();
     runner->step();
     const auto corner = [&] { return runner->picture()->getPixels()[0]; };
-    const uint8_t page = corner(), dark = 0x2E;
-    ASSERT_TRUE(runner->runUntil([&] { return corner() != page; }, 20));
+    const uint8_t dark = 0x2E;
+    std::set<uint8_t> shades;
+    ASSERT_TRUE(runner->runUntil([&] { return *shades.insert(corner()).first == dark; }, 20));
+    EXPECT_GT(shades.size(), 10u);
     for (int frame = 0; frame < 12; ++frame) {
         EXPECT_EQ(corner(), dark) << "frame " << frame;
         runner->step();

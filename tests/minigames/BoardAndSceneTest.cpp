@@ -122,6 +122,7 @@ TEST_F(Board, offersTheFirstGameAloneAlsoRightAfterItWasClosed) {
     EXPECT_EQ(layersWith("cards").size(), 1u);
     EXPECT_TRUE(shown("cards")->boxInWorld().contains(shown("enterBtn")->anchorInWorld()));
     tap("enterBtn");
+    pass(0.5f);
     EXPECT_THAT(heard, ElementsAre("closed", "enter 0"));
 }
 

@@ -1,6 +1,5 @@
 #include "game/app/launch/LaunchLoadingUIController.h"
 
-#include "engine/actions/act.h"
 #include "game/app/SystemManager.h"
 #include "game/zyr_utils/loading/ResLoader.h"
 
@@ -10,6 +9,10 @@ using namespace engine;
 
 LaunchLoadingUIController* LaunchLoadingUIController::create() {
     return createRef<LaunchLoadingUIController>();
+}
+
+LaunchLoadingUIController::~LaunchLoadingUIController() {
+    if (_page) _page->leave();
 }
 
 void LaunchLoadingUIController::popLaunchLoadingPage(Node* parent) {
@@ -35,6 +38,5 @@ void LaunchLoadingUIController::_updateResLoadProgress(const float& percent) {
 }
 
 void LaunchLoadingUIController::_onLoadResFinished() {
-    _page->run(act::removeSelf());
     if (const auto done = std::exchange(_done, {})) done();
 }

@@ -5,14 +5,15 @@
 
 #include <functional>
 
-// Loads all that the home map needs behind the loading page, and builds the map meanwhile.
+// Loads all that the home map needs behind the loading page, and builds the map meanwhile. The page goes with it.
 class LaunchLoadingUIController : public engine::Ref {
 public:
     static LaunchLoadingUIController* create();
     bool init() { return true; }
+    ~LaunchLoadingUIController() override;
 
     void popLaunchLoadingPage(engine::Node* parent);
-    // `done` runs once, when everything is here and the page is about to go.
+    // `done` runs once, when everything is here. It may drop this object.
     void startLoadResAsync(const std::function<void()>& done);
     engine::Node* getMapNd() const { return _map; }   // on no stage yet
 

@@ -9,16 +9,28 @@
 #include "game/app/textures/TextureLiteManager.h"
 #include "game/base_world/tasks/TaskPlayer.h"
 #include "game/minigames/MiniGame2System.h"
+#include "game/zyr_utils/Tarnix/TarnixLayer.h"
 
 #include <string>
 #include <utility>
 
 using namespace engine;
+using zyrutils::TarnixLayer;
 
 namespace {
 
 // The loading page is seen before anything that takes long begins.
 constexpr float kPageFirst = 0.1f;
+
+constexpr char kCurtain[] = "curtain.zyream", kCloses[] = "closes", kOpens[] = "opens";
+
+// Over all that the scene shows. Without its file it is an empty layer that takes no time.
+TarnixLayer* addCurtain(Scene* scene) {
+    TarnixLayer* curtain = TarnixLayer::Layer(kCurtain);
+    if (!curtain) curtain = createRef<TarnixLayer>();
+    scene->add(curtain);
+    return curtain;
+}
 
 }   // namespace
 
@@ -37,40 +49,46 @@ void ReleaseGameLauncher::startLoading(Scene* scene) {
     _loading->startLoadResAsync(_life.guard([this, scene = RefPtr<Scene>(scene)] { onLoaded(scene); }));
 }
 
-// The map isn't seen before it is entered, and so costs no frame its time.
 void ReleaseGameLauncher::onLoaded(Scene* scene) {
-    const auto loading = std::exchange(_loading, nullptr);
-    Node* map = loading->getMapNd();
-    map->setVisible(false);
+    Node* map = _loading->getMapNd();
     scene->add(map);
-    if (ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished())
-        _popLaunchWelcomePage(scene, map);
-    else
-        startEntryStory(scene, map);
-}
-
-// The stories play in a scene above the map's. The map is entered when they give it free.
-void ReleaseGameLauncher::startEntryStory(Scene* mapScene, Node* map) {
-    Scene* scene = Scene::create();
-    stage().push(scene);
-    ministory2::MiniGame2System::getInstance()->startEntryMiniStory(scene);
-    mapScene->setEntered(_life.guard([this, mapScene, map] {
-        mapScene->setEntered({});
-        _onEnterMap(map);
+    if (ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished()) {
+        _loading = nullptr;
+        return _popLaunchWelcomePage(scene);
+    }
+    // The stories begin in the dark. While it falls, the loading page is to be seen and not the map.
+    map->setVisible(false);
+    TarnixLayer* curtain = addCurtain(scene);
+    curtain->playAnim(kCloses, _life.guard([this, scene, map, curtain](float) {
+        _loading = nullptr;
+        startEntryStory(scene, map, curtain);
     }));
 }
 
-void ReleaseGameLauncher::_popLaunchWelcomePage(Scene* scene, Node* map) {
+// The stories play in a scene above the map's. The map is entered when they give it free.
+void ReleaseGameLauncher::startEntryStory(Scene* mapScene, Node* map, TarnixLayer* curtain) {
+    Scene* scene = Scene::create();
+    stage().push(scene);
+    ministory2::MiniGame2System::getInstance()->startEntryMiniStory(scene);
+    mapScene->setEntered(_life.guard([this, mapScene, map, curtain] {
+        mapScene->setEntered({});
+        map->setVisible(true);
+        curtain->playAnimAndRemoveSelf(kOpens);
+        _onEnterMap();
+    }));
+}
+
+void ReleaseGameLauncher::_popLaunchWelcomePage(Scene* scene) {
     _welcome = LaunchWelcomePageController::create();
-    _welcome->popLaunchWelcomePage(scene, _life.guard([this, map] {
+    _welcome->popLaunchWelcomePage(scene, _life.guard([this, scene] {
         _welcome = nullptr;
-        _onEnterMap(map);
+        addCurtain(scene)->playAnimAndRemoveSelf(kOpens);
+        _onEnterMap();
     }));
     AudioPlayer::getInstance()->playSFX("PV_sound_ccb_wexoMainLayer1");
 }
 
-void ReleaseGameLauncher::_onEnterMap(Node* map) {
-    map->setVisible(true);
+void ReleaseGameLauncher::_onEnterMap() {
     if (std::exchange(_mapEntered, true)) return;
     _createRole();
     bworld::TaskPlayer::getInstance()->resumeAutoTask();

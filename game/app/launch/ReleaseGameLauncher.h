@@ -6,6 +6,10 @@
 #include "game/app/launch/LaunchLoadingUIController.h"
 #include "game/app/launch/LaunchWelcomePageController.h"
 
+namespace zyrutils {
+class TarnixLayer;
+}
+
 // The game as players start it: a loading page, the entry stories or the welcome page, and then the home map.
 class ReleaseGameLauncher : public GameLauncher {
 protected:
@@ -14,9 +18,9 @@ protected:
 private:
     void startLoading(engine::Scene* scene);
     void onLoaded(engine::Scene* scene);
-    void startEntryStory(engine::Scene* mapScene, engine::Node* map);
-    void _popLaunchWelcomePage(engine::Scene* scene, engine::Node* map);
-    void _onEnterMap(engine::Node* map);   // once, however often the player comes back to the map
+    void startEntryStory(engine::Scene* mapScene, engine::Node* map, zyrutils::TarnixLayer* curtain);
+    void _popLaunchWelcomePage(engine::Scene* scene);
+    void _onEnterMap();   // once, however often the player comes back to the map
     void _createRole();
 
     bool _mapEntered = false;
