@@ -1,6 +1,7 @@
 #include "engine/audio/Audio.h"
 #include "game/minigames/MiniGame2System.h"
 #include "game/minigames/room/HelpGirlR1VorbelStory.h"
+#include "game/zyr_utils/Tarnix/TarnixLayer.h"
 #include "game/zyr_utils/popups/PopupMgr.h"
 #include "tests/minigames/Stagehand.h"
 
@@ -206,7 +207,7 @@ TEST_F(EntryStories, aTaskIsPaidWholeOrNotAtAllWheneverTheGameIsKilled) {
         reinstall();
         enterRoom(5);
         ASSERT_TRUE(tap("bubble"));
-        EXPECT_EQ(textOf("pieces"), "3") << "the counter doesn't wait for the flight";
+        EXPECT_EQ(textOf("stars"), "3") << "the counter doesn't wait for the flight";
         pass(seconds);
         launch();
         const bool isPaid = seconds > 1;
@@ -219,12 +220,12 @@ TEST_F(EntryStories, aTaskIsPaidWholeOrNotAtAllWheneverTheGameIsKilled) {
 
 TEST_F(EntryStories, aTaskIsPaidOnceHoweverOftenItsSceneAsks) {
     enterRoom(9);
-    notify("pieces", "做任务");
+    notify("stars", "做任务");
     notify("bubble", "任务开始", "12");
     EXPECT_EQ(getStarNum(), 9);
     for (int i = 0; i < 2; ++i) {
         notify("bubble", "任务开始", "12.9，-3.7");
-        notify("pieces", "做任务");
+        notify("stars", "做任务");
     }
     tap("playBtn");
     EXPECT_THAT(heard, IsEmpty()) << "touches are blocked meanwhile";
@@ -238,14 +239,14 @@ TEST_F(EntryStories, theLastTaskCostsFiveAndEndsTheRoomAtOnce) {
     EXPECT_TRUE(shown("collect"));
     changeStarNum(1);
     notify("bubble", "任务开始", "1,1");
-    notify("pieces", "做任务");
+    notify("stars", "做任务");
     EXPECT_EQ(getStarNum(), 0);
     EXPECT_TRUE(settings().getBool(kRoomOverKey));
 
     // Both ways out, with a window open.
     notify("bubble", "剧情完成");
-    notify("pieces", "弹房间结束页面");
-    notify("pieces", "碎片获取弹框");
+    notify("stars", "弹房间结束页面");
+    notify("stars", "碎片获取弹框");
     pass(4);
     EXPECT_THAT(heard, ElementsAre("home"));
     EXPECT_EQ(openWindows, 0);
@@ -288,9 +289,18 @@ TEST_F(EntryStories, aWonStarCountsAtOnceAndFliesWhenTheRoomIsBack) {
     EXPECT_EQ(getStarNum(), 1);
     pass(5);
     leaveLevel();
-    EXPECT_NE(textOf("pieces"), "1");
-    pass(2);
-    EXPECT_EQ(textOf("pieces"), "1");
+    EXPECT_NE(textOf("stars"), "1");
+    float lowest = 1200;   // where the star has been: it takes a run-up
+    for (int frame = 0; frame < 120; ++frame) {
+        runner->step();
+        zyrutils::iterateNode(engine::stage().scene(), [&](engine::Node* node) {
+            const auto* stars = dynamic_cast<zyrutils::TarnixLayer*>(node);
+            if (stars && stars->hasChileByName("piece"))
+                lowest = std::min(lowest, stars->getByName("piece")->toWorld({}).y);
+        });
+    }
+    EXPECT_GT(lowest, 40);
+    EXPECT_EQ(textOf("stars"), "1");
 }
 
 }   // namespace
