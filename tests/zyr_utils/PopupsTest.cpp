@@ -60,6 +60,19 @@ TEST_F(PopupsTest, openOneAfterAnother) {
     EXPECT_THAT(take(), ElementsAre("-5"));   // its callback ran once
 }
 
+TEST_F(PopupsTest, leaveAnotherOfTheirNameOpenWhenTheyClose) {
+    const engine::RefPtr<BasePopup> first = popup("looks"), second = popup("looks");
+    first->popup();
+    second->popup();
+    manager->popupLayerClosed(second);
+    EXPECT_TRUE(manager->_existWindowName("looks"));
+    take();
+    second->_execCloseCb();
+    EXPECT_THAT(take(), ElementsAre());   // it has run
+    manager->popupLayerClosed(first);
+    EXPECT_THAT(take(), ElementsAre("closed looks", "-looks"));
+}
+
 TEST_F(PopupsTest, giveWayToAForcedOne) {
     closesAtOnce = false;
     popup("shop")->popup();

@@ -63,7 +63,7 @@ void VorbelPopupLayer::_onNotifyDevelopment(const VorbelNotifyData& data) {
 void VorbelPopupLayer::hasClosed() {
     if (!std::exchange(_isOpen, false)) return;
     const RefPtr<Node> held(this);
-    PopupMgr::getInstance()->popupLayerClosed(_windowName);
+    PopupMgr::getInstance()->popupLayerClosed(this);
     if (getParent()) run(act::removeSelf());
 }
 

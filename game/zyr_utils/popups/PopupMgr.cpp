@@ -8,7 +8,7 @@
 
 namespace zyrutils {
 
-using Popups = std::vector<engine::RefPtr<BasePopup>>;
+using HeldPopups = std::vector<engine::RefPtr<BasePopup>>;
 
 PopupMgr* PopupMgr::getInstance() {
     return engine::Single<PopupMgr>::get();
@@ -41,7 +41,7 @@ void PopupMgr::openNext() {
 void PopupMgr::forcePopup(BasePopup* popup) {
     if (!_closing.empty()) return;
     const engine::RefPtr<BasePopup> held = popup;
-    const Popups gone(_openPopups.begin(), _openPopups.end());
+    const HeldPopups gone(_openPopups.begin(), _openPopups.end());
     _openPopups.clear();
     _queue.clear();
     for (const auto& other : gone) {
@@ -52,7 +52,7 @@ void PopupMgr::forcePopup(BasePopup* popup) {
 
 void PopupMgr::closePopup(const std::string& windowName) {
     // Some tell their end at once, which changes the list.
-    Popups matching;
+    HeldPopups matching;
     for (BasePopup* popup : _openPopups) {
         if (popup->_getWindowName() == windowName) matching.emplace_back(popup);
     }
@@ -60,17 +60,23 @@ void PopupMgr::closePopup(const std::string& windowName) {
     for (const auto& popup : matching) popup->_close();
 }
 
+void PopupMgr::popupLayerClosed(BasePopup* popup) {
+    hasClosed(std::ranges::find(_openPopups, popup), popup->_getWindowName());
+}
+
 void PopupMgr::popupLayerClosed(const std::string& windowName) {
-    const std::string name = windowName;   // it may be the pop-up's own, which ends here
+    hasClosed(std::ranges::find(_openPopups, windowName, &BasePopup::_getWindowName), windowName);
+}
+
+// The name is a copy, for the pop-up that has it may end here.
+void PopupMgr::hasClosed(Popups::iterator open, std::string windowName) {
     _closing.clear();
-    const auto found = std::ranges::find(_openPopups, name, &BasePopup::_getWindowName);
-    if (found != _openPopups.end()) {
-        const engine::RefPtr<BasePopup> popup = *found;
+    if (open != _openPopups.end()) {
+        const engine::RefPtr<BasePopup> popup = *open;
         popup->_execCloseCb();
-        const auto place = std::ranges::find(_openPopups, popup.get());
-        if (place != _openPopups.end()) _openPopups.erase(place);
+        std::erase(_openPopups, popup.get());
     }
-    if (_delegate) _delegate->onEndPopup(name);
+    if (_delegate) _delegate->onEndPopup(windowName);
     if (_openPopups.empty() && !_queue.empty()) openNext();
 }
 

@@ -31,7 +31,8 @@ public:
     void forcePopup(BasePopup* popup);
 
     void closePopup(const std::string& windowName);
-    // A pop-up tells that it has closed; the next one opens.
+    // A pop-up tells that it has closed; the next one opens. By a name, the first window that has it is meant.
+    void popupLayerClosed(BasePopup* popup);
     void popupLayerClosed(const std::string& windowName);
 
     bool _existWindowName(const std::string& windowName) const;   // open or waiting
@@ -40,12 +41,15 @@ public:
     void checkPopupByDestruct(BasePopup* popup);
 
 private:
+    using Popups = std::vector<BasePopup*>;
+
     void _popupLayer(BasePopup* popup);
+    void hasClosed(Popups::iterator open, std::string windowName);
     void openNext();
 
-    std::vector<BasePopup*> _queue;        // highest priority first
-    std::vector<BasePopup*> _openPopups;   // in the order of opening
-    std::vector<BasePopup*> _closing;      // those asked to close that haven't told their end yet
+    Popups _queue;        // highest priority first
+    Popups _openPopups;   // in the order of opening
+    Popups _closing;      // those asked to close that haven't told their end yet
     PopupDelegate* _delegate = nullptr;
 };
 
