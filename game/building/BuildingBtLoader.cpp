@@ -19,7 +19,13 @@ constexpr const char* kLocation = "building::Location";
 // Stands for what has only a name and a parameter.
 void ignore(const std::string&) {}
 
-void createMeta() {
+}   // namespace
+
+void BuildingBtLoader::addMetaToZyrLader() {
+    ZyrBehaviorLoader::getInstance()->addAgentMeta(createMeta, registerMeta, unRegisterMeta);
+}
+
+void BuildingBtLoader::createMeta() {
     AgentMeta::describe<Location>(kLocation, 125668787)
         .RegisterMemberProperty("x", &Location::x)
         .RegisterMemberProperty("y", &Location::y);
@@ -44,7 +50,7 @@ void createMeta() {
         .RegisterMethod("sendEventToFsmQuick", &BuildingAgent::sendEventToFsmQuick);
 }
 
-void registerMeta() {
+void BuildingBtLoader::registerMeta() {
     AgentMeta::Register<Agent>("behaviac::Agent");
     AgentMeta::Register<BuildingAgent>(kAgent);
     AgentMeta::Register<building::kAssetTouchEvent>(kTouchEvent,
@@ -55,17 +61,11 @@ void registerMeta() {
     AgentMeta::Register<Location>(kLocation);
 }
 
-void unRegisterMeta() {
+void BuildingBtLoader::unRegisterMeta() {
     for (const std::string type : {kAgent, kTouchEvent, kLocation}) {
         AgentMeta::RemoveTypeCreator(type);
         AgentMeta::RemoveTypeCreator("vector<" + type + ">");
     }
-}
-
-}   // namespace
-
-void BuildingBtLoader::addMetaToZyrLader() {
-    ZyrBehaviorLoader::getInstance()->addAgentMeta(createMeta, registerMeta, unRegisterMeta);
 }
 
 }   // namespace behaviac

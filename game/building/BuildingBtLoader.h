@@ -5,7 +5,12 @@ namespace behaviac {
 // What tree files may call and read when they drive furniture.
 class BuildingBtLoader {
 public:
-    static void addMetaToZyrLader();   // once, before any tree is read
+    // Once, before any tree is read.
+    static void addMetaToZyrLader();
+
+    static void createMeta();
+    static void registerMeta();
+    static void unRegisterMeta();
 };
 
 }   // namespace behaviac
