@@ -223,6 +223,19 @@ TEST_F(HomeTest, goesOnWithoutTheWindowsThatCannotOpen) {
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(HomeTest, takesNoNameOfBlanks) {
+    shortcuts::skipFirstChapter();
+    launch();
+    int ends = 0;
+    MapUIController::getInstance()->popupPlayerNameBoard([&] { ++ends; });
+    play("tap nameBox");
+    for (int letters = 0; letters < 20; ++letters) runner->press(engine::Key::backspace);
+    play("type \"  　\"\ntap okBtn\nwait 1\nsee nameBox");
+    EXPECT_EQ(ends, 0);
+    play("tap nameBox\ntype Ann\ntap okBtn\ngone nameBox");
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(HomeTest, opensNoWindowBehindALevelForASecondFinger) {
     shortcuts::skipFirstChapter();
     launch();

@@ -4,6 +4,7 @@
 #include "engine/base/Json.h"
 #include "engine/controls/EditBox.h"
 #include "engine/files/Files.h"
+#include "engine/text/Utf8.h"
 #include "game/app/levels/Levels.h"
 #include "game/app/map/MapNames.h"
 #include "game/app/map/MapUIController.h"
@@ -41,6 +42,11 @@ void fill(const VorbelNotifyData& data, const char* name, const char* textKey) {
 std::string translated(const std::string& words) {
     const std::string text = MultiLanguageManager::getInstance()->getContent(words);
     return text.empty() ? words : text;
+}
+
+// The wide blanks of Chinese and Japanese keyboards are blanks, too.
+bool isBlank(const std::string& name) {
+    return utf8::decode(name).find_first_not_of(U" \u3000") == std::u32string::npos;
 }
 
 void suggestName(const VorbelNotifyData& data) {
@@ -103,7 +109,7 @@ void playerName(const std::function<void()>& onDone) {
     };
     const auto store = [end](const VorbelNotifyData& data) {
         auto* box = dynamic_cast<EditBox*>(data.node);
-        if (!box || box->getText().empty()) return;
+        if (!box || isBlank(box->getText())) return;
         UserDataManager::getInstance()->setPlayerName(box->getText());
         data.vorbelManager->runBehaviacWhitFunName(kClose);
         end();
