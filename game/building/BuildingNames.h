@@ -41,6 +41,7 @@ inline constexpr const char* kOldProgress = "P-旧的-当前天进度";
 inline constexpr const char* kOldDay = "P-旧的-当前天描述";
 
 namespace notify {
+inline constexpr std::string_view kCloses = "开始关闭面板";
 inline constexpr std::string_view kClosed = "成功关闭面板";
 inline constexpr std::string_view kRowHeight = "设置任务条高度";
 inline constexpr std::string_view kRowSpacing = "设置任务条间距";

@@ -149,9 +149,11 @@ TEST_F(BoardTest, isThereOnceHoweverOftenItIsAskedFor) {
     runner->run(1);
     EXPECT_EQ(closings, 2);
     ASSERT_EQ(scene->getChildren().size(), 1u);
-    panel()->runBehaviacWhitFunName(board::kClose);
+    panel()->runBehaviacWhitFunName(board::kClose);   // as its button does
+    ask();
     runner->run(1);
     EXPECT_EQ(closings, 3);
+    EXPECT_EQ(scene->getChildren().size(), 1u);
 }
 
 TEST_F(BoardTest, neverLocksThePlayerInWithDamagedScenes) {

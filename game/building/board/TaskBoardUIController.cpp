@@ -61,6 +61,7 @@ void TaskBoardUIController::popTaskBoardUI(Node* parent, const TaskBoardData& da
 
 void TaskBoardUIController::_createBoardLayer() {
     static constexpr zyrutils::Answer<Self> kAnswers[] = {
+        {board::notify::kCloses, &Self::beginClosing},
         {board::notify::kClosed, &Self::dismiss},
         {board::notify::kRowHeight, &Self::setRowHeight},
         {board::notify::kRowSpacing, &Self::setRowSpacing},

@@ -33,6 +33,7 @@ private:
     void close();
 
     // --- The board's requests ---
+    void beginClosing() { _isClosing = true; }   // also when the player closes it
     void setRowHeight(const Notification& data);
     void setRowSpacing(const Notification& data);
     void _initTaskCellScroll(const Notification& data) { _rows.placeInto(data.node); }
