@@ -15,6 +15,8 @@ namespace building {
 class BuildingDelegate {
 public:
     virtual engine::Node* getTopRootNode() = 0;   // null: no panel can open
+    // Asked while a thing is pressed: false when something else lies over the map by now.
+    virtual bool canOfferLooks() = 0;
     virtual void showDownloadBtn() = 0;
     virtual void hideDownloadBtn() = 0;
     virtual void updateBtnTaskTip() = 0;

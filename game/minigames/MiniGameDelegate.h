@@ -25,7 +25,7 @@ public:
     virtual void setMusicEnabled(bool enabled) = 0;
     virtual void setSoundEnabled(bool enabled) = 0;
     virtual void changePropNum(const std::string& name, int delta) = 0;
-    virtual engine::Node* getMultiScenesBoardParentNode() = 0;
+    virtual engine::Node* getMultiScenesBoardParentNode() = 0;   // null: the list can't open now
     virtual void boardLayerOnClosed() = 0;
 };
 

@@ -22,6 +22,11 @@
 
 namespace {
 
+engine::Vec2 placeOf(const char* key) {
+    const auto things = robot::look();
+    return std::ranges::find_if(things, [key](const auto& thing) { return thing.hasKey(key); })->middle();
+}
+
 engine::Vec2 middleOfView() {
     return bworld::BlockLayer::getInstance()->getContainer()->toLocal(engine::stage().getVisibleRect().center());
 }
@@ -223,6 +228,34 @@ TEST_F(HomeTest, goesOnWithoutTheWindowsThatCannotOpen) {
     EXPECT_EQ(ends, 1);
 }
 
+// Between a long press and its looks lies the time in which the arrows turn.
+TEST_F(HomeTest, opensOneWindowHoweverQuicklyTheNextThingIsTouched) {
+    struct Touch {
+        const char* key;
+        float seconds;
+    };
+    for (const auto& [first, second] : {
+             std::pair(Touch{"sofa", 0.55f}, Touch{"plant", 0.55f}),
+             {Touch{"sofa", 0.55f}, Touch{"openBtn", 0.03f}},
+         }) {
+        SCOPED_TRACE(std::string(first.key) + ", " + second.key);
+        start();
+        shortcuts::skipFirstChapter();
+        launch();
+        play("wait 1");
+        const engine::Vec2 places[] = {placeOf(first.key), placeOf(second.key)};
+        runner->touchDown(1, places[0]);
+        runner->run(first.seconds);
+        runner->touchUp(1, places[0]);
+        runner->touchDown(1, places[1]);
+        runner->run(second.seconds);
+        runner->touchUp(1, places[1]);
+        runner->run(1.5f);
+        const auto closesWindow = [](const auto& thing) { return thing.hasKey("noBtn") || thing.hasKey("closeBtn"); };
+        EXPECT_EQ(std::ranges::count_if(robot::look(), closesWindow), 1);
+    }
+}
+
 TEST_F(HomeTest, takesNoNameOfBlanks) {
     shortcuts::skipFirstChapter();
     launch();
@@ -230,7 +263,7 @@ TEST_F(HomeTest, takesNoNameOfBlanks) {
     MapUIController::getInstance()->popupPlayerNameBoard([&] { ++ends; });
     play("tap nameBox");
     for (int letters = 0; letters < 20; ++letters) runner->press(engine::Key::backspace);
-    play("type \"  　\"\ntap okBtn\nwait 1\nsee nameBox");
+    play("type \"  \u3000\"\ntap okBtn\nwait 1\nsee nameBox");
     EXPECT_EQ(ends, 0);
     play("tap nameBox\ntype Ann\ntap okBtn\ngone nameBox");
     EXPECT_EQ(ends, 1);
@@ -240,10 +273,6 @@ TEST_F(HomeTest, opensNoWindowBehindALevelForASecondFinger) {
     shortcuts::skipFirstChapter();
     launch();
     play("wait 1");
-    const auto placeOf = [](const char* key) {
-        const auto things = robot::look();
-        return std::ranges::find_if(things, [key](const auto& thing) { return thing.hasKey(key); })->middle();
-    };
     const engine::Vec2 start = placeOf("playBtn"), like = placeOf("likeBtn");
     runner->touchDown(1, start);
     runner->touchDown(2, like);

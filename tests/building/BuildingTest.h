@@ -41,6 +41,7 @@ protected:
     }
 
     engine::Node* getTopRootNode() override { return scene; }
+    bool canOfferLooks() override { return true; }
     void showDownloadBtn() override {}
     void hideDownloadBtn() override {}
     void updateBtnTaskTip() override {}

@@ -44,6 +44,11 @@ Node* BuildingDelegateImpl::getTopRootNode() {
     return MapUIController::getInstance()->getTopNode();
 }
 
+bool BuildingDelegateImpl::canOfferLooks() {
+    constexpr int kByThePress = 1;
+    return MapUIController::getInstance()->isMapFree(kByThePress);
+}
+
 Vec2 BuildingDelegateImpl::getMapInitOffset() {
     const Size view = stage().getVisibleSize();
     return Vec2(view.width / 2, view.height / 2) - kLivingRoom;

@@ -8,6 +8,7 @@ public:
     static BuildingDelegateImpl* getInstance();
 
     engine::Node* getTopRootNode() override;
+    bool canOfferLooks() override;
     engine::Vec2 getMapInitOffset() override;
     std::string getMultiLanguage(std::string key) override;
 

@@ -85,7 +85,8 @@ void MiniGameDelegateImpl::changePropNum(const std::string&, int delta) {
 }
 
 engine::Node* MiniGameDelegateImpl::getMultiScenesBoardParentNode() {
-    return MapUIController::getInstance()->getTopNode();
+    const MapUIController* map = MapUIController::getInstance();
+    return map->isMapFree() ? map->getTopNode() : nullptr;
 }
 
 void MiniGameDelegateImpl::boardLayerOnClosed() {

@@ -2,11 +2,9 @@
 
 #include "engine/base/Single.h"
 #include "game/app/delegates/FirstChapter.h"
-#include "game/app/levels/Levels.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/modules/Module.h"
 #include "game/app/textures/TextureLiteManager.h"
-#include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_world/touches/AssetTouchMgr.h"
 #include "game/building/BuildingSys.h"
 #include "game/building/map/BuildMapLayer.h"
@@ -19,9 +17,7 @@ constexpr float kPauseBetweenTries = 1;
 
 // A thing that the player holds, or whose looks are on offer, would refuse a story's events.
 bool isPlayerFree() {
-    return MapUIController::getInstance()->isMapUIShown() && !building::BuildingSys::getInstance()->isTaskBoardOpen() &&
-           !Levels::getInstance()->isBusy() && !base_story::BaseStorySystem::getInstance()->isPlaying() &&
-           bworld::AssetTouchMgr::getInstance()->getTouchesNum() == 0;
+    return MapUIController::getInstance()->isMapFree() && bworld::AssetTouchMgr::getInstance()->getTouchesNum() == 0;
 }
 
 }   // namespace

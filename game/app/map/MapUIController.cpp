@@ -7,6 +7,8 @@
 #include "game/app/map/MapPopups.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/app/sound/AudioPlayer.h"
+#include "game/base_story/Classes/Module/BaseStorySystem.h"
+#include "game/building/BuildingSys.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 
 using namespace engine;
@@ -54,6 +56,12 @@ void MapUIController::showMapUI() {
     if (_hideCount == 0 || --_hideCount > 0) return;
     setClickable(true);
     runScript(hud::function::kComeIn);
+}
+
+bool MapUIController::isMapFree(int ownHidings) const {
+    return _hideCount <= ownHidings && !building::BuildingSys::getInstance()->isTaskBoardOpen() &&
+           !isMiniGameBoardOpen() && !Levels::getInstance()->isBusy() &&
+           !base_story::BaseStorySystem::getInstance()->isPlaying();
 }
 
 void MapUIController::setClickable(bool clickable) {

@@ -28,6 +28,9 @@ public:
     void showMapUI();
     void hideMapUI();
     bool isMapUIShown() const { return _hideCount == 0; }
+    // Whether nothing lies over the map: no window, board or level, and no story. Who asks while hiding the buttons for
+    // itself says how often.
+    bool isMapFree(int ownHidings = 0) const;
     void onStartPopup(const std::string&) override { hideMapUI(); }
     void onEndPopup(const std::string&) override { showMapUI(); }
 

@@ -44,6 +44,8 @@ BuildingUIManger::~BuildingUIManger() {
 }
 
 bool BuildingUIManger::openSelectLayer(const std::string& objectName, const std::function<void()>& onClose) {
+    BuildingDelegate* app = BuildingSys::getInstance()->getBuildingDelegate();
+    if (!app || !app->canOfferLooks()) return false;
     const PopSelectData data = BuildingSys::getInstance()->getPopSelectData(objectName);
     return !data.cellDatas.empty() && open(PopSelectLayer::create(looks::kWindow, data, onClose));
 }

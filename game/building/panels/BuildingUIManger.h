@@ -22,7 +22,8 @@ public:
     BuildingUIManger();
     ~BuildingUIManger();
 
-    // False when nothing opens, also for a thing without looks; then `onClose` never runs.
+    // False when nothing opens, also for a thing without looks, or over a map that is covered by now; then `onClose`
+    // never runs.
     bool openSelectLayer(const std::string& objectName, const std::function<void()>& onClose);
     bool openPlayerNameLayer(const std::string& playerName, const std::function<void()>& onClose);
     void showNewTaskLayer(const std::vector<NewTaskTipData>& tips);
