@@ -66,8 +66,12 @@ void spend(Robot& robot, const Robot::Words&) {
 
 }   // namespace
 
+bool isWon() {
+    return CtlWinCondition::getInstance()->isPopGameWinLy();
+}
+
 bool hasEnded() {
-    return CtlWinCondition::getInstance()->isPopGameWinLy() || CtlGameLose::getInstance()->isPopGameLose();
+    return isWon() || CtlGameLose::getInstance()->isPopGameLose();
 }
 
 bool isResting() {

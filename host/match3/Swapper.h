@@ -4,6 +4,7 @@
 
 namespace match3host {
 
+bool isWon();
 bool hasEnded();    // the level is won, or has no moves left
 bool isResting();   // its board takes a move
 

@@ -33,6 +33,8 @@ public:
     // Brings a level to the brink of being lost, if there is one.
     virtual void dawdle(robot::Robot& robot, const Screen& screen) = 0;
     virtual bool isFinished(const Screen& screen) = 0;
+    virtual bool isLevelWon() const = 0;                           // from its last move on, while its end still plays
+    virtual std::vector<std::string> toys() const { return {}; }   // the keys of what answers a long press
     // Called after each frame. Throws a Failure of the robot's when stars or stories don't add up.
     virtual void audit() = 0;
     // What looks wrong now. That may be for a moment, as when one window comes while another goes, but not for long.

@@ -32,6 +32,8 @@ public:
         return isFinished;
     }
 
+    bool isLevelWon() const override { return match3host::isWon(); }
+
     // Each level that is won gives one star.
     void audit() override {
         match3::Match3GameDelegate* host = match3::Match3GameSystem::getInstance()->getMatch3GameDelegate();

@@ -22,6 +22,7 @@ constexpr float kLongestDoubt = 2.5f;
 
 constexpr int kMostVainTaps = 30;
 constexpr float kDawdling = 0.02f;   // how likely it is, at each glance
+constexpr float kBooking = 1.2f;     // within that time a win is booked
 constexpr char kEndsProgram[] = "leaveBtn";
 constexpr char kAd[] = "adCard";   // the game stands still under it
 
@@ -42,9 +43,10 @@ public:
         }
     }
 
-    void fidget(float seconds, uint32_t seed) {
-        _fidget.emplace(_robot, seed, kEndsProgram);
+    void fidget(float seconds, uint32_t seed, bool stopsAfterWin) {
+        _fidget.emplace(_robot, seed, kEndsProgram, _game.toys());
         _end = seconds;
+        _stopsAfterWin = stopsAfterWin;
         try {
             for (;;) {
                 if (_fidget->chance(kDawdling)) dawdle();
@@ -98,6 +100,10 @@ private:
         _now += seconds;
         if (_now - _lastWeighing >= kGlance) weighDoubts();
         if (!_fidget) return;
+        if (_stopsAfterWin && _game.isLevelWon()) {
+            _stopsAfterWin = false;
+            _end = std::min<double>(_end, _now + _fidget->between(0, kBooking));
+        }
         if (_now >= _end) throw TimeIsUp{};
         _fidget->afterFrame();
     }
@@ -118,7 +124,7 @@ private:
     Robot& _robot;
     Game& _game;
     std::optional<robot::Fidget> _fidget;
-    bool _isDawdling = false;
+    bool _isDawdling = false, _stopsAfterWin = false;
     int _vainTaps = 0;   // in a row, on buttons that have stayed
     // Seconds since the step began.
     double _now = 0, _end = 0;
@@ -132,8 +138,10 @@ private:
 void teach(Robot& robot, std::shared_ptr<Game> game) {
     robot.learn("finish", [game](Robot& player, const Robot::Words&) { Tour(player, *game).finish(); });
     robot.learn("fidget", [game](Robot& player, const Robot::Words& words) {
-        if (words.size() != 2) throw Robot::Failure{"fidget needs seconds and a seed"};
-        Tour(player, *game).fidget(float(engine::leadingNumber(words[0])), uint32_t(engine::leadingNumber(words[1])));
+        const bool stopsAfterWin = words.size() == 3 && words[2] == "win";
+        if (words.size() != 2 && !stopsAfterWin) throw Robot::Failure{"fidget needs seconds and a seed"};
+        Tour(player, *game)
+            .fidget(float(engine::leadingNumber(words[0])), uint32_t(engine::leadingNumber(words[1])), stopsAfterWin);
     });
 }
 

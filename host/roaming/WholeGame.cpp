@@ -29,7 +29,6 @@ constexpr Offer kOffers[] = {
     {"startBtn"},
     {"skip"},
     {"next"},
-    {"okBtn"},
     // Tasks, and the way to their stars
     {"bubble", 0.5f},
     {"collect"},
@@ -48,6 +47,7 @@ constexpr Offer kOffers[] = {
     {"openBtn", 1},
     {"playBtn", 1},
     // Ways out, when there is nothing else to do
+    {"okBtn", 3},
     {"closeBtn", 3},
     {"quitBtn", 10},
     {"miniQuitBtn", 10},
@@ -61,10 +61,11 @@ constexpr int kMostVainDrags = 12;
 // What the samples ask for. Each level that is won gives one star.
 constexpr const char* kTasks[] = {"t_sofa", "t_plant", "t_party"};   // a star each
 constexpr const char* kStories[] = {"s_open", "s_sofa", "s_plant", "s_party"};
-constexpr const char* kFurniture[] = {"sofa", "plant"};
+constexpr const char* kFurniture[] = {"sofa", "plant"};   // with several looks
 constexpr int kRoomPrice = 2, kFirstRoomLevel = 2;
 constexpr char kRoomPaidKey[] = "userdefault_savekey_vorbelStoryIsHaveRecordTesselroom_1";
 constexpr char kMutedForAdKey[] = "K_MUTED_FOR_AD";
+constexpr char kLastWonKey[] = "roaming_lastWonLevel";   // ours, and saved with what the game books in that frame
 
 int countDoneTasks() {
     return int(
@@ -79,6 +80,18 @@ int starsDue(int firstLevel) {
 
 int countMoves() {
     return boardOnScreen() ? boardOnScreen()->getLevelMoveCount() : -1;
+}
+
+// No level comes again once its last goods are gone, however soon the program ends after that.
+void watchWins() {
+    const merge6Board* board = boardOnScreen();
+    if (!board) return;
+    const std::string level =
+        std::to_string(int(Levels::getInstance()->running())) + ":" + std::to_string(getMainLevel()->getLevelID());
+    if (sorting::isWon(*board))
+        settings().setText(kLastWonKey, level);
+    else if (!board->isLevelOver() && settings().getText(kLastWonKey) == level)
+        throw Robot::Failure{"the level that was won last must be won again"};
 }
 
 // While nothing lies over the map.
@@ -131,7 +144,12 @@ public:
         return true;
     }
 
+    std::vector<std::string> toys() const override { return {std::begin(kFurniture), std::end(kFurniture)}; }
+
+    bool isLevelWon() const override { return boardOnScreen() && sorting::isWon(*boardOnScreen()); }
+
     void audit() override {
+        watchWins();
         auto* tasks = engine::Single<bworld::TaskPlayer>::peek();
         if (!tasks) return;   // the game is loading
         tasks->registerDelegate(this);

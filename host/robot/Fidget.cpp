@@ -17,11 +17,13 @@ namespace {
 
 constexpr int kFirstFinger = 2;   // the script's are before it
 constexpr int kFramesBetweenLooks = 4;
-constexpr int kLongestFit = 90;        // frames
-constexpr float kFitAtChange = 0.3f;   // how likely one is when buttons come or go …
-constexpr float kFitAtRest = 0.002f;   // … and in any other frame
-constexpr float kWhimInFit = 0.15f;    // for each frame
+constexpr int kLongestFit = 90;         // frames
+constexpr float kFitAtChange = 0.3f;    // how likely one is when buttons come or go …
+constexpr float kFitAtRest = 0.002f;    // … and in any other frame
+constexpr float kHoldAtChange = 0.2f;   // long presses in the first and last moments of a window
+constexpr float kWhimInFit = 0.15f;     // for each frame
 constexpr float kWorstTemper = 3;
+constexpr int kLongPress = 32;   // frames until a thing feels held
 
 engine::Runner& runner() {
     return *engine::Runner::current();
@@ -29,8 +31,8 @@ engine::Runner& runner() {
 
 }   // namespace
 
-Fidget::Fidget(Robot& robot, uint32_t seed, std::string taboo) :
-    _robot(robot), _chance(seed), _taboo(std::move(taboo)), _temper(between(1, kWorstTemper)) {}
+Fidget::Fidget(Robot& robot, uint32_t seed, std::string taboo, std::vector<std::string> toys) :
+    _robot(robot), _chance(seed), _taboo(std::move(taboo)), _toys(std::move(toys)), _temper(between(1, kWorstTemper)) {}
 
 Fidget::~Fidget() {
     for (int finger = 0; finger < int(_fingers.size()); ++finger) runner().touchCancel(kFirstFinger + finger);
@@ -65,6 +67,7 @@ void Fidget::watchButtons() {
     if (buttons.size() != _buttons.size()) {
         if (!_buttons.empty()) _buttonsBefore = _buttons;
         if (chance(kFitAtChange * _temper)) haveFit();
+        if (chance(kHoldAtChange * _temper)) touchInTurn();
     }
     _buttons = std::move(buttons);
 }
@@ -74,10 +77,10 @@ void Fidget::followWhim() {
         void (Fidget::*follow)();
         int percent;
     } kWhims[] = {
-        {&Fidget::tapButton, 22},    {&Fidget::tapButtonTwice, 14}, {&Fidget::tapTwoButtons, 18},
-        {&Fidget::tapAnywhere, 12},  {&Fidget::holdThing, 5},       {&Fidget::dragAnywhere, 12},
-        {&Fidget::pinch, 5},         {&Fidget::pressKey, 4},        {&Fidget::leaveGame, 5},
-        {&Fidget::switchNetwork, 3},
+        {&Fidget::tapButton, 20},    {&Fidget::tapButtonTwice, 13}, {&Fidget::tapTwoButtons, 16},
+        {&Fidget::tapAnywhere, 10},  {&Fidget::holdThing, 5},       {&Fidget::touchInTurn, 9},
+        {&Fidget::dragAnywhere, 10}, {&Fidget::pinch, 5},           {&Fidget::pressKey, 4},
+        {&Fidget::leaveGame, 5},     {&Fidget::switchNetwork, 3},
     };
     if (!_fingers[0].empty() && !_fingers[1].empty()) return;
     int drawn = below(100);
@@ -133,10 +136,17 @@ void Fidget::tapAnywhere() {
 }
 
 void Fidget::holdThing() {
-    std::vector<Thing> things = look();
-    std::erase_if(things, [](const Thing& thing) { return thing.isCovered || thing.isButton || thing.keys.empty(); });
-    const Vec2 place = things.empty() ? anyPlace() : things[below(int(things.size()))].middle();
-    freeFinger().push_back({place, place, 30 + below(90)});
+    const Vec2 place = anyThing();
+    freeFinger().push_back({place, place, kLongPress + below(90)});
+}
+
+// The second touch comes while the answer to the first is still on its way.
+void Fidget::touchInTurn() {
+    const bool holdsNext = chance(0.7f);
+    const Vec2 first = anyThing(), second = holdsNext ? anyThing() : anyButton();
+    std::vector<Stroke>& finger = freeFinger();
+    finger.push_back({first, first, kLongPress + below(6)});
+    finger.push_back({second, second, holdsNext ? kLongPress + below(20) : below(8), below(6)});
 }
 
 void Fidget::dragAnywhere() {
@@ -181,6 +191,17 @@ Vec2 Fidget::anyPlace() {
 Vec2 Fidget::anyButton() {
     const std::vector<Vec2>& buttons = _buttons.empty() || chance(0.25f) ? _buttonsBefore : _buttons;
     return buttons.empty() ? anyPlace() : buttons[below(int(buttons.size()))];
+}
+
+Vec2 Fidget::anyThing() {
+    const bool wantsToy = chance(0.7f);
+    std::vector<Thing> things = look();
+    std::erase_if(things, [&](const Thing& thing) {
+        const auto isKey = [&](const std::string& key) { return thing.hasKey(key); };
+        return thing.isCovered || thing.isButton || thing.keys.empty() ||
+               (wantsToy && std::ranges::none_of(_toys, isKey));
+    });
+    return things.empty() ? anyPlace() : things[below(int(things.size()))].middle();
 }
 
 int Fidget::below(int count) {

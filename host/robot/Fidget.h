@@ -14,13 +14,14 @@ class Robot;
 
 // Two more fingers that can't keep still, beside the one that follows the script. They rest for a while and then have a
 // fit, above all when the screen has just changed: they tap buttons, also twice, two at once and those that have just
-// gone; they tap, hold, drag and pinch anywhere; they press keys, leave the game and switch the network.
+// gone; they tap, hold, drag and pinch anywhere, and touch the next thing before the first has answered; they press
+// keys, leave the game and switch the network. What comes or goes is often held from its first or last moment on.
 //
 // The same seed does the same to the same game. It draws nothing from the game's own chance.
 class Fidget {
 public:
-    // No finger comes down on the thing with the key `taboo`.
-    Fidget(Robot& robot, uint32_t seed, std::string taboo);
+    // No finger comes down on the thing with the key `taboo`. Those with the keys `toys` are held above all.
+    Fidget(Robot& robot, uint32_t seed, std::string taboo, std::vector<std::string> toys);
     ~Fidget();   // lifts the fingers
     Fidget(const Fidget&) = delete;
     Fidget& operator=(const Fidget&) = delete;
@@ -28,6 +29,7 @@ public:
     void afterFrame();
     void haveFit();
     bool chance(float share);
+    float between(float low, float high);
 
 private:
     // A finger's way over the glass.
@@ -49,6 +51,7 @@ private:
     void tapTwoButtons();
     void tapAnywhere();
     void holdThing();
+    void touchInTurn();
     void dragAnywhere();
     void pinch();
     void pressKey();
@@ -59,12 +62,13 @@ private:
     bool isTaboo(engine::Vec2 place) const;
     engine::Vec2 anyPlace();
     engine::Vec2 anyButton();
-    float between(float low, float high);
+    engine::Vec2 anyThing();   // that is no button
     int below(int count);
 
     Robot& _robot;
     std::mt19937 _chance;
     std::string _taboo;
+    std::vector<std::string> _toys;
     float _temper;                                 // makes fits likelier and wilder
     std::array<std::vector<Stroke>, 2> _fingers;   // what each has still to do
     std::vector<engine::Vec2> _buttons, _buttonsBefore;

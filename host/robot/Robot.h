@@ -35,7 +35,7 @@ namespace robot {
 //   swap [COUNT]      (plays a match-3 level by its hints, until it ends; host/match3 teaches it)
 //   spend             (leaves that level one move)
 //   finish            (from wherever the game is to its end, by what the screens offer; host/roaming teaches it)
-//   fidget SECONDS SEED   (the same for a while, by a person without any patience)
+//   fidget SECONDS SEED [win]   (the same for a while, by a person without any patience; no longer than to a win)
 //
 // A place is a key, or two numbers: a point in design units, from the lower left corner. The middle of what can be seen
 // is touched. Seconds are the game's own, so that a script takes the same way on every machine. A text can be

@@ -204,13 +204,16 @@ const merge6Board* boardOnScreen() {
     return level ? level->getM6Board() : nullptr;
 }
 
+bool isWon(const merge6Board& board) {
+    return board.isLevelOver() && std::ranges::all_of(look(board).shelves, isEmptied);
+}
+
 int sort(const Hand& hand) {
     float waited = 0;
     for (int drags = 0; drags < kMostDrags;) {
         const merge6Board* board = boardOnScreen();
         if (!board && drags > 0) return drags;   // won: the level is forgotten then
-        if (board && board->isLevelOver() && !std::ranges::all_of(look(*board).shelves, isEmptied))
-            throw robot::Robot::Failure{"the level is lost"};
+        if (board && board->isLevelOver() && !isWon(*board)) throw robot::Robot::Failure{"the level is lost"};
         if (board && dragOnce(hand, *board)) {
             ++drags;
             waited = 0;

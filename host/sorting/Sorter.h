@@ -37,6 +37,8 @@ struct Hand {
 
 const merge6Board* boardOnScreen();   // null when no level runs
 
+bool isWon(const merge6Board& board);   // its last goods are gone
+
 // Plays the goods-sorting level on the screen. Answers how many drags won it; throws a Failure of the robot's when it
 // is lost.
 int sort(const Hand& hand);
