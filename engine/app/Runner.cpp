@@ -298,6 +298,7 @@ void Runner::enterBackground() {
     if (_state->application) _state->application->applicationDidEnterBackground();
     audio().pause();
     saves().write();
+    saves().settle();
     Settings::flushAll();
 }
 

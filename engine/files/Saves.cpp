@@ -21,10 +21,12 @@ const std::string kOnItsWay = "saving:";
 
 Saves::Saves(Files& files, Settings& settings) : _files(files), _settings(settings) {
     moveIntoFiles();
+    settle();
 }
 
 Saves::~Saves() {
     write();
+    settle();
 }
 
 std::optional<std::string> Saves::read(const std::string& name) const {
@@ -44,14 +46,20 @@ std::optional<std::string> Saves::read(const std::string& name) const {
 
 void Saves::put(const std::string& name, std::string contents) {
     _settings.setText(kOnItsWay + name, std::move(contents));
+    _inFiles.erase(kOnItsWay + name);
     _settings.flush();   // else a power cut could leave the new file beside the old settings
     _hasNews = true;
 }
 
 bool Saves::replace(const std::string& name, std::string_view contents) {
-    if (!_settings.isFrozen()) return _files.replaceFile(_files.getWritablePath() + name, contents);
-    log("saves: %s isn't saved in a run that keeps nothing", name.c_str());
-    return false;
+    if (_settings.isFrozen()) {
+        log("saves: %s isn't saved in a run that keeps nothing", name.c_str());
+        return false;
+    }
+    if (!_files.replaceFile(_files.getWritablePath() + name, contents)) return false;
+    _settings.remove(kOnItsWay + name);
+    _inFiles.erase(kOnItsWay + name);
+    return true;
 }
 
 void Saves::beforeNextWrite(const void* owner, std::function<void()> handOver) {
@@ -72,8 +80,14 @@ void Saves::moveIntoFiles() {
     const std::string folder = _files.getWritablePath();
     if (folder.empty()) return;
     for (const std::string& key : _settings.keysThatBegin(kOnItsWay)) {
-        if (_files.replaceFile(folder + key.substr(kOnItsWay.size()), _settings.getText(key))) _settings.remove(key);
+        if (_inFiles.contains(key)) continue;
+        if (_files.replaceFile(folder + key.substr(kOnItsWay.size()), _settings.getText(key))) _inFiles.insert(key);
     }
+}
+
+void Saves::settle() {
+    if (_inFiles.empty() || !disk::sync(_files.getWritablePath())) return;
+    for (const std::string& key : std::exchange(_inFiles, {})) _settings.remove(key);
 }
 
 Saves& saves() {

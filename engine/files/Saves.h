@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,11 +20,12 @@ class Settings;
 // from then on: when the disk answers again, the next start has everything.
 //
 // New contents first go into the settings' log, in one piece with the frame's settings, and only then into their files.
-// A start that finds them in the log finishes the job. What couldn't be written is tried again.
+// A start that finds them in the log finishes the job. What couldn't be written is tried again. The log keeps them
+// until the files are sure to outlast a power cut, which the disk isn't asked for while somebody plays.
 class Saves {
 public:
     Saves(Files& files, Settings& settings);
-    ~Saves();   // writes what is open
+    ~Saves();   // writes what is open, and settles
 
     // The newest contents, whether they have reached their file or not. Nothing when there is no such file, or none
     // that can be read.
@@ -39,6 +41,8 @@ public:
 
     // The Runner calls it at the end of each frame and on the way into the background.
     void write();
+    // When no frame waits: empties the log of what has reached its file.
+    void settle();
 
 private:
     void moveIntoFiles();
@@ -51,7 +55,8 @@ private:
     Files& _files;
     Settings& _settings;
     std::vector<Owner> _changed;
-    bool _hasNews = false;   // since the files were last tried
+    bool _hasNews = false;            // since the files were last tried
+    std::set<std::string> _inFiles;   // of the log's contents, by their keys
 };
 
 Saves& saves();

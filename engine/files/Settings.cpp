@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextMap.h"
 #include "engine/files/Disk.h"
+#include "engine/files/Paths.h"
 
 #include <algorithm>
 #include <bit>
@@ -143,10 +144,13 @@ struct Settings::State {
     size_t allowedStale = kStaleWhileRunning;
     bool hasComplained = false;
     bool wantsDisk = false;
+    bool isNewInFolder = false;   // a power cut may take the name away again
     bool isFrozen = false;
 
     explicit State(std::string p) : path(std::move(p)) {
-        if (!path.empty()) load();
+        if (path.empty()) return;
+        load();
+        syncFolder();
     }
     ~State() {
         write();
@@ -244,8 +248,14 @@ struct Settings::State {
 
     bool write() {
         if (isFrozen || !writeChanges()) return false;
-        if (std::exchange(wantsDisk, false) && file >= 0) ::fdatasync(file);
+        if (path.empty() || !std::exchange(wantsDisk, false)) return true;
+        if (file >= 0) ::fdatasync(file);
+        syncFolder();
         return true;
+    }
+
+    void syncFolder() {
+        if (std::exchange(isNewInFolder, false)) disk::sync(paths::folderOf(path));
     }
 
     bool writeChanges() {
@@ -267,6 +277,7 @@ struct Settings::State {
         if (file < 0) return false;
         Bytes records;
         if (size == 0) {
+            isNewInFolder = true;
             if (::ftruncate(file, 0) != 0) return false;
             records.assign(kHeader.begin(), kHeader.end());
         }
@@ -294,6 +305,7 @@ struct Settings::State {
             allowedStale = size * 2;   // not again in each frame
             return false;
         }
+        isNewInFolder = true;
         if (file >= 0) ::close(std::exchange(file, -1));   // it leads to the old one
         std::erase_if(entries, [](const auto& entry) { return entry.second.value.isNone(); });
         for (size_t i = 0; i < keys.size(); ++i) count(keys[i], sizes[i]);

@@ -61,6 +61,23 @@ TEST(Saves, aFrameThatIsCutAnywhereIsThereWholeOrNotAtAll) {
     EXPECT_EQ(folder.read("stars") + folder.read("tasks"), "22");   // the start has finished the job
 }
 
+// A disk may forget a new file's name as long as its folder wasn't synced.
+TEST(Saves, bringBackTheFilesThatAPowerCutTookBack) {
+    const TempFolder folder;
+    Game(folder).frame(1);
+    std::string log;
+    {
+        Game game(folder);
+        game.frame(2);
+        game.settings.write();
+        log = folder.read("settings");
+    }
+    folder.write("settings", log);
+    folder.write("stars", "1");
+    folder.write("tasks", "1");
+    EXPECT_EQ(Game(folder).number(), 2);
+}
+
 TEST(Saves, aKillNeverPartsFilesAndSettings) {
     const TempFolder folder;
     int reached = 0;
