@@ -1,6 +1,7 @@
 #include "game/base_world/downloads/AreaFiles.h"
 
 #include "engine/base/Log.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "engine/textures/SpriteFrames.h"
@@ -33,6 +34,7 @@ std::vector<std::string> install(const std::string& url, const std::string& pass
         names.push_back(engine::paths::fileOf(path));
         if (!files.rename(path, folder() + "/" + names.back())) return {};
     }
+    if (!engine::disk::sync(folder())) return {};   // before anybody notes down that they are here
     return names;
 }
 
