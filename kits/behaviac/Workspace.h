@@ -20,6 +20,7 @@ public:
 
     // Once a frame, outside of any tick. Frees the agents destroyed since the last call.
     void setClock(int frame, double seconds);
+    void setTime(double seconds) { _seconds = seconds; }   // at any moment
     int frame() const { return _frame; }
     double seconds() const { return _seconds; }
 

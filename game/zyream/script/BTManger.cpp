@@ -37,17 +37,16 @@ void BTManger::startGame() {
     setRootPath("");
     behaviac::vorbelBtLoader::addMetaToZyrLader();
     behaviac::Workspace::get().setFiles("", kXml);
-    _start = utils::gettime();
+    _start = engine::clock().steadySeconds();
     scheduler().updateEachFrame(this);
 }
 
-void BTManger::update(float seconds) {
-    ++_frame;
-    updateTime(seconds);
+void BTManger::update(float) {
+    behaviac::Workspace::get().setClock(++_frame, engine::clock().steadySeconds() - _start);
 }
 
 void BTManger::updateTime(float) {
-    behaviac::Workspace::get().setClock(_frame, utils::gettime() - _start);
+    behaviac::Workspace::get().setTime(engine::clock().steadySeconds() - _start);
 }
 
 std::string BTManger::getGlobalDataVar(const std::string& name, VorbelErrorInfo& error) const {

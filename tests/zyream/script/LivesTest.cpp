@@ -65,6 +65,17 @@ TEST_F(ScriptLives, aNotificationMayCloseTheScene) {
     }
 }
 
+TEST_F(ScriptLives, treesMayEndInTheirOwnStepWhateverTheTimeIs) {
+    std::string name;
+    onSay["end"] = [&] {
+        manager->removeBehaviacTree(name);
+        BTManger::getInstance()->updateTime(0);
+    };
+    name = run("<wait frames=\"1\"/>\nsay end\nsay never");
+    frames(3);
+    EXPECT_EQ(said, "end");
+}
+
 TEST_F(ScriptLives, answersMayComeLate) {
     ScriptPort::Callback reward;
     ScriptPort::plug().showVideo = [&](const std::string&, ScriptPort::Callback rewarded, ScriptPort::Callback) {

@@ -2,6 +2,7 @@
 #include "engine/sprites/ProgressNode.h"
 #include "engine/sprites/Sprite.h"
 #include "engine/text/Label.h"
+#include "engine/time/Clock.h"
 #include "tests/support/Pictures.h"
 #include "tests/zyream/script/Scripts.h"
 
@@ -94,6 +95,14 @@ TEST_F(ScriptRuns, waitForWhatTheyAskFor) {
         play(c.events);
         EXPECT_EQ(said, c.said);
     }
+}
+
+TEST_F(ScriptRuns, waitNoLongerWhenTheClockIsSetBack) {
+    run("<wait seconds=\"0.1\"/>\nsay on");
+    frames(2);
+    engine::clock().setNow(0);
+    frames(10);
+    EXPECT_EQ(said, "on");
 }
 
 TEST_F(ScriptRuns, startWithTapsMessagesAndCalls) {
