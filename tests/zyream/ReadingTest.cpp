@@ -383,6 +383,7 @@ TEST_F(BrokenSceneTest, givesNoNodeOneLineAndLeavesNothingBehind) {
     const auto good = [] {
         SceneFile scene;
         scene.add(scene.root(), "QxSprite");
+        scene.file.add_sequences();
         return scene;
     };
     write("good.zyream", good());
@@ -424,6 +425,10 @@ TEST_F(BrokenSceneTest, givesNoNodeOneLineAndLeavesNothingBehind) {
         EXPECT_TRUE(reader->getAnimationManagers()->empty());
         runner.step();
         EXPECT_EQ(runner.counts(), before);
+
+        const Node* next = reader->readNodeGraphFromFile("good");
+        EXPECT_EQ(reader->getAnimationManager()->getRootNode(), next);
+        EXPECT_EQ(reader->getAnimationManager()->getSequences().size(), 1u);
     }
 }
 

@@ -44,6 +44,10 @@ struct Common {
     float resolutionScale = 1;
 };
 
+template <class Roots> void renew(std::shared_ptr<Roots>& roots) {
+    if (!roots || !roots->empty()) roots = std::make_shared<Roots>();
+}
+
 }   // namespace
 
 ZYRReader::ZYRReader(NodeLoaderLibrary* library, ZYRMemberVariableAssigner* assigner, ZYRSelectorResolver* resolver,
@@ -81,6 +85,14 @@ void ZYRReader::setZYRRootPath(const std::string& path) {
     _animationManager->setZYRRootPath(path);
 }
 
+void ZYRReader::setAnimationManager(ZYRAnimationManager* manager) {
+    _animationManager = manager;
+}
+
+void ZYRReader::setVorbelZyrManager(VorbelZyrManager* manager) {
+    _vorbelManager = manager;
+}
+
 // --- Files ---
 
 Node* ZYRReader::readNodeGraphFromFile(const std::string& name, Ref* owner) {
@@ -100,8 +112,8 @@ Node* ZYRReader::readNodeGraphFromData(SharedBytes bytes, Ref* owner, engine::Si
     _owner = owner;
     _animationManager->setRootContainerSize(parentSize);
     _animationManager->setOwner(owner);
-    _animationManagers = std::make_shared<AnimationManagers>();
-    _vorbelManagers = std::make_shared<VorbelZyrManagers>();
+    renew(_animationManagers);
+    renew(_vorbelManagers);
 
     Node* root = nullptr;
     try {
@@ -152,10 +164,16 @@ void ZYRReader::discard() {
     for (const auto& [fileRoot, manager] : *_animationManagers)
         if (fileRoot) fileRoot->cleanUp();
     if (Node* root = _animationManager->getRootNode()) root->cleanUp();
-    _animationManagers = std::make_shared<AnimationManagers>();
-    _vorbelManagers = std::make_shared<VorbelZyrManagers>();
+    renew(_animationManagers);
+    renew(_vorbelManagers);
     _vorbelManager = nullptr;
     _hasScripts = false;
+
+    // The next file gets a timeline of its own.
+    const auto broken = std::exchange(_animationManager, RefPtr<ZYRAnimationManager>::adopt(new ZYRAnimationManager));
+    _animationManager->setZYRFileName(broken->getZYRFileName());
+    _animationManager->setZYRRootPath(_rootPath);
+    _animationManager->setReaderPlist(_plists, _merged);
 }
 
 Node* ZYRReader::readFile(const std::function<void()>& linkScripts) {
@@ -220,6 +238,12 @@ SharedBytes ZYRReader::getBytesFromSceneFileByName(const std::string& name) {
 
 void ZYRReader::releaseAllZYRFileCache() {
     Single<Common>::get()->files.clear();
+}
+
+std::string ZYRReader::toLowerCase(std::string text) {
+    for (char& c : text)
+        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    return text;
 }
 
 float ZYRReader::getResolutionScale() {

@@ -60,6 +60,11 @@ public:
     // Goes before every file name in the file.
     void setZYRRootPath(const std::string& path);
     const std::string& getZYRRootPath() const { return _rootPath; }
+    // To be filled in place of the reader's own. A file with scripts makes its own manager all the same.
+    void setAnimationManager(ZYRAnimationManager* manager);
+    void setAnimationManagers(std::shared_ptr<AnimationManagers> empty) { _animationManagers = std::move(empty); }
+    void setVorbelZyrManager(VorbelZyrManager* manager);
+    void setVorbelZyrManagerMapPtr(std::shared_ptr<VorbelZyrManagers> empty) { _vorbelManagers = std::move(empty); }
 
     // --- Reading ---
     // The root, not in any parent yet, or null. A name without a dot gets ".zyream".
@@ -116,6 +121,7 @@ public:
     // The same for a file of the classic format, by its name. The screens of house ads are read anew each time.
     static engine::SharedBytes getBytesFromSceneFileByName(const std::string& name);
     static void releaseAllZYRFileCache();
+    static std::string toLowerCase(std::string text);   // only A to Z
 
 private:
     explicit ZYRReader(ZYRReader* parent);
