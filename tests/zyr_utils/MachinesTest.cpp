@@ -104,7 +104,7 @@ protected:
     void write(const std::string& name, const MachineFile& file) { folder.write(name + ".fsm", file.bytes()); }
 
     // "run", "stop", "halt", "force:PATH", "NAME=VALUE"; "end" ends the oldest action under way, "drop" lets the
-    // machine go, "?" asks where it is, "!" where it was. All else is an event.
+    // machine go, "?" asks where it is, "!" where it was. All else is an event; with "~" in front no action runs.
     void play(const std::string& steps) {
         std::istringstream words(steps);
         for (std::string word; words >> word;) {
@@ -134,6 +134,8 @@ protected:
                 machine->forceToStateNames(path, done);
             } else if (equals != word.npos) {
                 machine->setParam(word.substr(0, equals), word.substr(equals + 1));
+            } else if (word[0] == '~') {
+                machine->handleEvent4Dbg(word.substr(1));
             } else {
                 machine->handleEvent(word, done);
             }
@@ -193,6 +195,8 @@ TEST_F(Machines, doWhatTheirEventsSay) {
                   "~Busy ~Wash (force:Busy/Wash) -Wash -Busy (stop) [] <Busy/Wash>"},
              Case{"forgets when it is halted", "home", "", "force:Busy/Wash halt ! run",
                   "~Busy ~Wash (force:Busy/Wash) <Idle> +Idle ~Idle (run)"},
+             Case{"begins anew inside after it left without actions", "home", "", "force:Busy/Wash ~leave work ?",
+                  "~Busy ~Wash (force:Busy/Wash) -Idle +Busy ~Busy +Cook ~Cook (work) [Busy/Cook]"},
              Case{"starts anew when a saved state has gone", "home", "", "force:Cellar/Box ?",
                   "+Idle ~Idle (force:Cellar/Box) [Idle]"},
 
@@ -210,6 +214,9 @@ TEST_F(Machines, doWhatTheirEventsSay) {
                   "~Idle (force:Idle) -Idle +Walk ~Idle (force:Idle) (walk) [Idle]"},
              Case{"who has left begins nothing inside", "home", "~Busy", "force:Idle work leave end ?",
                   "~Idle (force:Idle) -Idle +Busy ~Busy -Busy +Idle ~Idle (leave) (work) [Idle]"},
+             Case{"who has come back isn't taken out by the late end of the leaving", "home", "-Cook",
+                  "force:Busy/Cook leave force:Busy/Wash end ?",
+                  "~Busy ~Cook (force:Busy/Cook) -Cook ~Busy ~Wash (force:Busy/Wash) (leave) [Busy/Wash]"},
              Case{"a late stop leaves the new start alone", "home", "-Idle", "force:Idle stop force:Walk end ?",
                   "~Idle (force:Idle) -Idle ~Walk (force:Walk) (stop) [Walk]"},
              Case{"a stop ends a change", "home", "-Idle", "force:Idle walk stop end end ?",

@@ -91,9 +91,12 @@ void MetaState::idleDuring(int stay, const Callback& done) {
 
 void MetaState::exit(const Callback& done) {
     leave();
-    _innerMachine->stopMachine([weak = WeakPtr<MetaState>(this), done] {
+    _innerMachine->stopMachine([weak = WeakPtr<MetaState>(this), stay = getStay(), done] {
         const RefPtr<MetaState> state = weak.get();
-        if (state && !state->isEnded()) state->State::exit(done);
+        if (!state || state->isEnded()) return;
+        // Whoever has come back meanwhile, or leaves once more, isn't taken out by this end.
+        if (state->getStay() != stay) return call(done);
+        state->State::exit(done);
     });
 }
 

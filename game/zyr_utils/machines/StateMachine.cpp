@@ -313,6 +313,7 @@ void StateMachine::handleEvent4Dbg(const std::string& event) {
     if (StateMachine* inner = innerTaker(event)) return inner->handleEvent4Dbg(event);
     const _FsmTransition* transition = _getFsmTransition(_runningStateName, event);
     if (!transition) return;
+    if (StateMachine* left = current()->getInnerMachine()) left->stopMachineImmediately();
     setRunningStateName(transition->dst);
     if (StateMachine* inner = current()->getInnerMachine()) inner->runMachine4Dbg();
 }
