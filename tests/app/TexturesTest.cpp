@@ -99,6 +99,19 @@ TEST_F(TexturesTest, showsSmallCopiesOfSheetsFromTheNextStartOn) {
     }
 }
 
+TEST_F(TexturesTest, keepsSmallCopiesWhosePictureHasAnotherName) {
+    folder.write("assets/fruit.hd.png", folder.read("assets/fruit.png"));
+    folder.write("assets/plist_scale.conf", R"({"fruit.hd.png": "1"})");
+    for (const float ratio : {1.0f, 0.7f}) {
+        start();
+        TextureLiteManager::getInstance()->checkCleanPlistScaleSaveDir();
+        ASSERT_TRUE(spriteFrames().addSheet("fruit.plist"));
+        EXPECT_FLOAT_EQ(spriteFrames().find("left.png")->getScaleRatio(), ratio);
+        TextureLiteManager::getInstance()->checkPlistScale();
+        runner->run(0.2f);
+    }
+}
+
 TEST_F(TexturesTest, freesALargePictureThatItsSmallCopyReplacesBeforeItIsUsed) {
     folder.write("assets/plist_scale.conf", R"({"fruit.png": "1"})");
     start();

@@ -9,6 +9,8 @@
 #include <utility>
 
 using engine::files;
+using engine::paths::sheetOfPicture;
+using engine::paths::withoutEnding;
 
 namespace {
 
@@ -34,14 +36,15 @@ std::vector<std::string> PlistScaleHandler::_getScalePlists() const {
     for (const auto& [texture, checksum] : _config.toObject()) {
         const auto copy = made.find(texture);
         const bool isMade = copy != made.end() && copy->second == checksum.toText();
-        if (!isMade || !files().exists(folder() + texture)) textures.push_back(texture);
+        if (!isMade || !files().exists(folder() + sheetOfPicture(texture))) textures.push_back(texture);
     }
     return textures;
 }
 
 void PlistScaleHandler::_removeUselessPlist(const std::string& texture) const {
-    for (const std::string& file : {folder() + texture, folder() + engine::paths::sheetOfPicture(texture)}) {
-        if (files().exists(file)) files().removeFile(file);
+    const std::string name = folder() + withoutEnding(sheetOfPicture(texture));   // of the copy's picture, too
+    for (const char* kind : {".plist", ".webp", ".png"}) {
+        if (files().exists(name + kind)) files().removeFile(name + kind);
     }
 }
 
@@ -75,8 +78,7 @@ void PlistScaleHandler::_scalePlistAsync(const std::string& texture, float scale
         // From now on the sheet comes with the copy. A large picture that was loaded beforehand would never be used.
         engine::textures().removeUnused({texture});
     });
-    tp::TPUtils::getInstance()->scalePlistAndWebpAsync(texture, engine::paths::sheetOfPicture(texture), scale, done,
-                                                       folder());
+    tp::TPUtils::getInstance()->scalePlistAndWebpAsync(texture, sheetOfPicture(texture), scale, done, folder());
 }
 
 void PlistScaleHandler::removePlistScaleSaveDir() {
