@@ -248,10 +248,12 @@ void Emitter::updateDisplayedOpacity(uint8_t parentOpacity) {
 
 void Emitter::setVisible(bool visible) {
     if (visible != isVisible() && EngineConfig::getParticleVisibleReset()) {
-        if (visible)
+        if (visible) {
             resetSystem();
-        else
+            clearQuads(0, std::exchange(_particleCount, 0));   // not even one frame shows what was there before
+        } else {
             stopSystem();
+        }
     }
     Node::setVisible(visible);
 }

@@ -122,13 +122,17 @@ bool Emitter::age(float seconds) {
         while (_particleCount - 1 > i && !(left[_particleCount - 1] > 0)) --_particleCount;
         if (--_particleCount > i) copyParticle(i, _particleCount);
     }
-    if (_batch)
-        for (int i = _particleCount; i < before; ++i) _batch->disableQuad(_atlasIndex + i);
+    clearQuads(_particleCount, before);
 
     if (!before || _particleCount || !_autoRemoveOnFinish) return true;
     stopUpdates();
     leave();
     return false;
+}
+
+void Emitter::clearQuads(int first, int end) {
+    if (!_batch) return;
+    for (int i = first; i < end; ++i) _batch->disableQuad(_atlasIndex + i);
 }
 
 void Emitter::move(float seconds) {

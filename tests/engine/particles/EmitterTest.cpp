@@ -307,6 +307,7 @@ TEST_F(EmitterTest, startsAgainWhenItIsShown) {
         EXPECT_GT(emitter->getParticleCount(), 0) << "those that live finish their lives";
         emitter->setVisible(true);
         EXPECT_TRUE(emitter->isActive());
+        EXPECT_EQ(emitter->getParticleCount() == 0, resets) << "none from before is drawn";
         runner.step();
         EXPECT_EQ(emitter->getParticleCount() == 0, resets);
         emitter->setVisibleOnly(false);
