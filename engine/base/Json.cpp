@@ -84,7 +84,11 @@ private:
 template <unsigned flags> rapidjson::ParseResult read(std::string_view text, Builder& builder) {
     rapidjson::MemoryStream bytes(text.data(), text.size());
     rapidjson::EncodedInputStream<rapidjson::UTF8<>, rapidjson::MemoryStream> stream(bytes);
-    return rapidjson::Reader().Parse<flags | rapidjson::kParseNumbersAsStringsFlag>(stream, builder);
+    const auto end = rapidjson::Reader().Parse<flags | rapidjson::kParseNumbersAsStringsFlag>(stream, builder);
+    // For the library a zero byte is the end. A cipher may have filled the text up with them.
+    const size_t rest = text.find_first_not_of('\0', stream.Tell());
+    if (end.IsError() || rest == text.npos) return end;
+    return {rapidjson::kParseErrorDocumentRootNotSingular, rest};
 }
 
 void writeText(std::string& out, std::string_view text) {

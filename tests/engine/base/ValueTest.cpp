@@ -103,6 +103,7 @@ TEST(Json, tellsWhereATextIsWrong) {
              Case{"\"\\u12\"", 1},
              Case{"[1 2]", 3},
              Case{"{} x", 3},
+             Case{std::string("{}\0\"x", 5), 3},
              Case{"// a\n1", 0},
              Case{"[1e999]", 1},
              Case{R"("\ud83c\n")", 1},
@@ -120,6 +121,7 @@ TEST(Json, tellsWhereATextIsWrong) {
     EXPECT_TRUE(Json::parse(deep + std::string(200, ']'), &error).isList());
     EXPECT_EQ(Json::parse("/* x */ [1, // one\n 2]", &error, Json::Dialect::comments).write(), "[1,2]");
     EXPECT_EQ(error.reason, "");
+    EXPECT_TRUE(Json::parse(std::string("[]\0\0", 4), &error).isList()) << "filled up";
 }
 
 TEST(JsonWriter, keepsTheOrderOfItsCaller) {
