@@ -12,6 +12,7 @@
 #include "engine/threads/Worker.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 #include <mutex>
@@ -23,7 +24,6 @@ namespace engine {
 namespace {
 
 constexpr double kShortSeconds = 10;   // such sounds stay in memory
-constexpr int kMostHeard = 64;         // more at once would only be noise; they go on unheard
 
 using Sound = std::shared_ptr<const SoundData>;
 
@@ -50,6 +50,7 @@ struct Audio::State {
     struct Playing {
         Voice voice;
         float volume = 1;
+        Bus bus = Bus::effects;
         bool isNew = true;   // its first frame is its time 0
     };
 
@@ -61,7 +62,7 @@ struct Audio::State {
     std::mutex mutex;   // of what the device's thread plays
     std::map<int, Playing> playing;
     LeavingVoices leaving;
-    bool isMuted = false;
+    std::array<bool, 2> muted{};   // by bus
 
     std::unique_ptr<Loudspeaker> loudspeaker;
     Life life;
@@ -105,7 +106,7 @@ struct Audio::State {
         const std::lock_guard lock(mutex);
         int heard = 0;
         playAll([&](Playing& p) {
-            const Loudness loudness = Loudness() * (isMuted ? 0 : p.volume);
+            const Loudness loudness = Loudness() * (muted[size_t(p.bus)] ? 0 : p.volume);
             return p.voice.play(++heard > kMostHeard ? nullptr : samples, size_t(frames), loudness);
         });
         leaving.fill(samples, size_t(frames));
@@ -134,7 +135,7 @@ Audio::~Audio() {
     _state->loudspeaker = nullptr;
 }
 
-int Audio::play(const std::string& file, bool loop, float volume) {
+int Audio::play(const std::string& file, bool loop, float volume, Bus bus) {
     const std::string path = pathOf(file);
     if (path.empty()) {
         log("There is no sound \"%s\"", file.c_str());
@@ -149,6 +150,7 @@ int Audio::play(const std::string& file, bool loop, float volume) {
         playing.voice.data = sound;
         playing.voice.loop = loop;
         playing.volume = std::clamp(volume, 0.f, 1.f);
+        playing.bus = bus;
     }
     if (!sound) _state->decode(path, known, [this, id](const Sound& decoded) { _state->start(id, decoded); });
     return id;
@@ -182,14 +184,14 @@ bool Audio::isPlaying(int id) const {
     return _state->playing.contains(id);
 }
 
-void Audio::setMuted(bool on) {
+void Audio::setMuted(Bus bus, bool on) {
     const std::lock_guard lock(_state->mutex);
-    _state->isMuted = on;
+    _state->muted[size_t(bus)] = on;
 }
 
-bool Audio::isMuted() const {
+bool Audio::isMuted(Bus bus) const {
     const std::lock_guard lock(_state->mutex);
-    return _state->isMuted;
+    return _state->muted[size_t(bus)];
 }
 
 void Audio::preload(const std::string& file, std::function<void(bool ok)> f) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/audio/Mixer.h"
+
 #include <functional>
 #include <memory>
 #include <string>
@@ -18,14 +20,15 @@ public:
     explicit Audio(bool device);
     ~Audio();
 
-    int play(const std::string& file, bool loop = false, float volume = 1);   // kInvalid when it can't
+    // kInvalid when it can't.
+    int play(const std::string& file, bool loop = false, float volume = 1, Bus bus = Bus::effects);
     void stop(int id);
     void stopAll();
     float getVolume(int id) const;   // 0 for an unknown or ended id, so that fades end
     void setVolume(int id, float volume);
     bool isPlaying(int id) const;
-    void setMuted(bool on);   // all sounds go on unheard, also those that start meanwhile
-    bool isMuted() const;
+    void setMuted(Bus bus, bool on);   // its sounds go on unheard, also those that start meanwhile
+    bool isMuted(Bus bus) const;
 
     void preload(const std::string& file, std::function<void(bool ok)> f = {});   // exactly once, later
     void forget(const std::string& file);

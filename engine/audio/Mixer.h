@@ -10,6 +10,11 @@
 
 namespace engine {
 
+// The player turns these off and on, each by itself.
+enum class Bus { music, effects };
+
+constexpr int kMostHeard = 64;   // of one player's sounds; more at once would only be noise, and go on unheard
+
 // A whole sound in memory: 48,000 samples a second, left and right in turn.
 struct SoundData {
     static constexpr int kRate = 48000;

@@ -1,6 +1,7 @@
 #include "game/audio/ZyrWise.h"
 
 #include "engine/app/Stage.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
@@ -112,11 +113,13 @@ void ZyrWise::applicationWillTerminate() {
 
 void ZyrWise::setBGMEnable(bool on) {
     postEvent(on ? "unmuteBGM" : "muteBGM", true, {});
+    engine::audio().setMuted(engine::Bus::music, !on);   // plain files, too
     _settings.set(kMusic, on);
 }
 
 void ZyrWise::setSFXEnable(bool on) {
     postEvent(on ? "unmuteSFX" : "muteSFX", true, {});
+    engine::audio().setMuted(engine::Bus::effects, !on);
     _settings.set(kEffects, on);
 }
 

@@ -11,7 +11,7 @@
 
 namespace sound {
 
-enum class Bus { music, effects };
+using engine::Bus;
 
 // A sound file of a bank. It is decoded when it is first played, and stays until the bank goes; music, until it ends.
 struct Media {

@@ -15,7 +15,6 @@ namespace sound {
 
 namespace {
 
-constexpr int kMostHeard = 64;                // more at once would only be noise; they go on unheard
 constexpr int kMusicFadeMilliseconds = 400;   // it makes room for the next one
 constexpr float kFarAside = 340;              // points from the middle
 constexpr float kFarthestSide = 0.7f;         // of the loudness goes from the other side there
@@ -317,7 +316,7 @@ void Player::fill(float* samples, int frames) {
         if (_isSuspended || playing.isOver)
             playing.voice.fadeAway(samples, size_t(frames));
         else
-            goOn(playing, ++heard > kMostHeard ? nullptr : samples, size_t(frames));
+            goOn(playing, ++heard > engine::kMostHeard ? nullptr : samples, size_t(frames));
     }
 }
 

@@ -132,10 +132,10 @@ TEST_F(LaunchTest, givesThePlayersSoundSwitchesBackAfterAnAd) {
         ads->corvaneInterstitialAdOpen();
         ads->corvaneInterstitialAdOpen();   // one over the other
         EXPECT_FALSE(sounds->getMusicEnabledState() || sounds->getSoundEnabledState());
-        EXPECT_TRUE(engine::audio().isMuted());   // a level's music, too
+        EXPECT_TRUE(engine::audio().isMuted(engine::Bus::music));   // a level's, too
         ads->corvaneInterstitialAdClose();
         ads->corvaneInterstitialAdClose();
-        EXPECT_FALSE(engine::audio().isMuted());
+        EXPECT_EQ(engine::audio().isMuted(engine::Bus::music), !music);
         EXPECT_EQ(sounds->getMusicEnabledState(), music);
         EXPECT_EQ(sounds->getSoundEnabledState(), effects);
     }

@@ -2,6 +2,7 @@
 
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/files/Files.h"
@@ -84,8 +85,8 @@ TEST_F(ZyrWiseTest, remembersThePlayersSwitches) {
     EXPECT_TRUE(wise().isBGMEnable() && wise().isSFXEnable());
     EXPECT_EQ(settings().getText("_2021_02_27_ZyrWise"), R"({"1":1,"2":1})");
     wise().setBGMEnable(false);
-    EXPECT_TRUE(player()->isMuted(Bus::music));
-    EXPECT_FALSE(player()->isMuted(Bus::effects));
+    EXPECT_TRUE(player()->isMuted(Bus::music) && engine::audio().isMuted(Bus::music));
+    EXPECT_FALSE(player()->isMuted(Bus::effects) || engine::audio().isMuted(Bus::effects));
 
     start();
     EXPECT_FALSE(wise().isBGMEnable());

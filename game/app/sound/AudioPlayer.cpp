@@ -1,6 +1,5 @@
 #include "game/app/sound/AudioPlayer.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/app/ScriptVariables.h"
@@ -52,7 +51,6 @@ void AudioPlayer::muteForAd() {
     engine::settings().setBool(kMutedKey, true);
     setMusicEnabled(false);
     setSoundEnabled(false);
-    engine::audio().setMuted(true);   // the switches don't reach plain files that play already, such as a level's music
 }
 
 void AudioPlayer::endMuteForAd() {
@@ -60,7 +58,6 @@ void AudioPlayer::endMuteForAd() {
     ZyrWise* sounds = ZyrWise::getInstance();
     sounds->applyStashedBGMStatus();
     sounds->applyStashedSFXStatus();
-    engine::audio().setMuted(false);
     engine::settings().remove(kMutedKey);
     tellScripts();
 }

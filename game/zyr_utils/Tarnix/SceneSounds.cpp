@@ -48,10 +48,10 @@ void SceneSounds::stopLoops() {
 
 void SceneSounds::onPlay(const VorbelNotifyData& data) {
     const auto words = data.words();
-    const bool isWanted = data.notifyName == kPlayMusic ? isMusicOn() : isSoundOn();
-    if (words.empty() || !isWanted) return;
+    const Bus bus = data.notifyName == kPlayMusic ? Bus::music : Bus::effects;
+    if (words.empty() || !(bus == Bus::music ? isMusicOn() : isSoundOn())) return;
     const bool loops = zyream::toWhole(numberOr(0, words, 2)) != 0;
-    const int id = audio().play(words[0], loops, numberOr(1, words, 1));
+    const int id = audio().play(words[0], loops, numberOr(1, words, 1), bus);
     const int before = forget(words[0]);
     if (before != id) audio().stop(before);
     _playing[words[0]] = {id, loops};

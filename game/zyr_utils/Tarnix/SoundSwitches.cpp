@@ -23,7 +23,7 @@ int playSound(const std::string& file, bool loop, float volume) {
 }
 
 int playMusic(const std::string& file, bool loop, float volume) {
-    return isMusicOn() ? engine::audio().play(file, loop, volume) : Audio::kInvalid;
+    return isMusicOn() ? engine::audio().play(file, loop, volume, engine::Bus::music) : Audio::kInvalid;
 }
 
 }   // namespace zyrutils

@@ -240,7 +240,7 @@ TEST_F(AudioTest, fallsSilentWithoutAClick) {
     for (const auto& c : {
              Case{"stopped", [](int id) { audio().stop(id); }},
              Case{"all stopped", [](int) { audio().stopAll(); }},
-             Case{"muted", [](int) { audio().setMuted(true); }},
+             Case{"muted", [](int) { audio().setMuted(Bus::effects, true); }},
          }) {
         SCOPED_TRACE(c.what);
         std::atomic<float> loudest{0}, loudestAtEnd{0};   // of the last call in which something was heard
