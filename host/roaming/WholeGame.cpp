@@ -52,8 +52,9 @@ constexpr Offer kOffers[] = {
     {"quitBtn", 10},
     {"miniQuitBtn", 10},
 };
-constexpr std::string_view kWindows[] = {"startBtn",   "closeBtn",  "okBtn",       "next",
-                                         "pausePanel", "lostPanel", "relivePanel", "btnContinue"};
+// Not the welcome page: it lies over the map, on which the task board may be open already.
+constexpr std::string_view kWindows[] = {"closeBtn",  "okBtn",       "next",       "pausePanel",
+                                         "lostPanel", "relivePanel", "btnContinue"};
 constexpr std::string_view kLevels[] = {"timeLabel"};
 constexpr int kMostScenes = 3;   // the map, a tale, its level
 constexpr int kMostVainDrags = 12;
