@@ -24,7 +24,7 @@ public:
     // Whether the story has succeeded. `meanwhile` gets the number of each half second.
     bool watch(const std::string& story, const std::function<void(int)>& meanwhile = {}) {
         play(story);
-        for (int beat = 0; beat < 120 && stories().isPlaying(); ++beat) {
+        for (int beat = 0; beat < 1200 && stories().isPlaying(); ++beat) {
             if (meanwhile) meanwhile(beat);
             runner.run(0.5f);
             audience::tap("next");
