@@ -32,8 +32,8 @@ private:
 
     CountingFigure _look;
     int _skin = 0;
-    // A muncher's lollies, the nearest first, and those that have yet to eat a lolly. None leaves before.
-    std::vector<GameCandy15*> _lollies, _munchers;
+    // A muncher's lollies, the nearest first, and those that have yet to eat a lolly.
+    std::vector<WeakPtr<GameCandy15>> _lollies, _munchers;
 };
 
 ZYR_DIR GameCandy15::getDir() const {
@@ -64,7 +64,8 @@ void GameCandy15::findGroupCandy() {
 
 void GameCandy15::beatSelf() {
     if (!isMuncher()) {
-        if (!_munchers.empty()) cells::board().beat(_munchers.back()->getLogicPos(), getFbBeatType(), false);
+        GameCandy15* muncher = _munchers.empty() ? nullptr : _munchers.back().get();
+        if (muncher) cells::board().beat(muncher->getLogicPos(), getFbBeatType(), false);
         return;
     }
     shows::sound("Play_sound_die_candy_15");
@@ -83,12 +84,12 @@ void GameCandy15::beatSelf() {
 void GameCandy15::eatLolly() {
     _look.countDown(length());
     GameCandy15* lolly = _lollies.back();
-    std::erase(lolly->_munchers, this);
-    if (lolly->_munchers.empty()) {
+    _lollies.pop_back();
+    if (lolly) std::erase(lolly->_munchers, this);
+    if (lolly && lolly->_munchers.empty()) {
         lolly->leaveCell(0.25f);
         lolly->removeSelf();
     }
-    _lollies.pop_back();
     spitCrumbs(0.2f);
     spitCrumbs(7 / 15.f);
 }
