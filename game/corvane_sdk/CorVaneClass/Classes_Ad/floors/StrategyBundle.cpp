@@ -29,10 +29,12 @@ bool _verifyFile(const std::string& path, const std::string& md5) {
     return !md5.empty() && engine::codec::md5File(path) == md5;
 }
 
-// Of games that ended meanwhile.
+// Of games that ended meanwhile. What an archive brought lies there, too.
 void removeCutDownloads() {
-    for (const std::string& path : files().list(pathOf("")))
-        if (engine::paths::fileOf(path).starts_with(kDownload)) files().removeFile(path);
+    for (const std::string& path : files().list(pathOf(""))) {
+        const std::string name = engine::paths::fileOf(path);
+        if (name.starts_with(kDownload) && name.find(".zip") != name.npos) files().removeFile(path);
+    }
 }
 
 bool isPlainName(const std::string& name) {
