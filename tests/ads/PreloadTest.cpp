@@ -202,6 +202,27 @@ TEST_F(PreloadTest, loadsAnewWhatHasExpiredHoweverOftenItIsAsked) {
     EXPECT_TRUE(videos().hasVideo("Gift"));
 }
 
+TEST_F(PreloadTest, replacesOldVideosBeforeAnybodyAsks) {
+    struct Case {
+        const char *what, *ctrl, *network;
+        size_t loadsInAnHour;
+        bool hasVideo;
+    };
+    for (const Case& c : {
+             Case{"each keeps for 20 minutes", "'ctrl':{}", "{}", 3, true},
+             Case{"no fill, no flood", "'ctrl':{}", "{'units':{'a':{'fill':false}}}", 12, false},
+             Case{"a closed page", "'ctrl':{'level':3}", "{}", 1, false},
+         }) {
+        SCOPED_TRACE(c.what);
+        files["ad.json"] = config("", "", engine::replaceAll(onePool("Gift", "{'a':{}}"), "'ctrl':{}", c.ctrl));
+        network = c.network;
+        start();
+        pass(3590, 1);
+        EXPECT_THAT(take({"preload"}), SizeIs(c.loadsInAnHour));
+        EXPECT_EQ(videos().hasVideo("Gift"), c.hasVideo);
+    }
+}
+
 // The pool's ad is worth 6 and loaded first; a bid must be 0.5 at least.
 TEST_F(PreloadTest, takesABidAsItComes) {
     using enum ad::AdBidderState;

@@ -86,7 +86,7 @@ TEST_F(ShowTest, answersEachRequestOnceWhateverTheNetworkSays) {
                 else
                     interstitials().show("P", hear("nothing"));
                 for (const char event : order) happen(event, adKey);
-                pass(150, 30);
+                pass(150, 5);
                 ASSERT_THAT(heard, ElementsAre(isVideo && isRewarded(order) ? "reward" : "nothing"));
                 ASSERT_EQ(shows() - showsBefore, order.find('s') != order.npos);
                 ASSERT_FALSE(game.isMuted || videos().isShowing() || interstitials().isShowing());

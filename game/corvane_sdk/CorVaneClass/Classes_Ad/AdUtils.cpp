@@ -105,6 +105,7 @@ void AdUtils::initAdUitls() {
     if (isDynamic) StrategyConfigUtils::getInstance()->dropConfigCache();
     configVersion = document.has("version") ? document["version"].toText() : "7.2.0";
     inited = true;
+    adUtilsVideo->keepInStock();
     event::AdWorthEventDataUtils::getInstance()->initUserNetWorkingRate();   // the pages are known now
 }
 

@@ -6,9 +6,16 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/show/AdPage.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace ad {
+
+namespace {
+
+constexpr float kSecondsBetweenLooks = 10, kSecondsBetweenTries = 300;
+
+}   // namespace
 
 bool AdUtilsVideo::hasVideo(const std::string& name) {
     if (!isServing()) return false;
@@ -17,6 +24,16 @@ bool AdUtilsVideo::hasVideo(const std::string& name) {
     _preloader->preloadAllAd();
     AdmobBidPreloader::getInstance()->notifyVideoDontHasVideo();
     return false;
+}
+
+void AdUtilsVideo::keepInStock() {
+    _timers.once("stock", kSecondsBetweenTries, [this] { restock(); });
+}
+
+void AdUtilsVideo::restock() {
+    const auto isMissing = [this](const std::string& page) { return findOpenPage(page) && !hasVideo(page); };
+    const bool isTrying = std::ranges::any_of(getPageNames(), isMissing);
+    _timers.once("stock", isTrying ? kSecondsBetweenTries : kSecondsBetweenLooks, [this] { restock(); });
 }
 
 bool AdUtilsVideo::showVideo(const std::string& name, const Callback& rewarded, const Callback& closed) {

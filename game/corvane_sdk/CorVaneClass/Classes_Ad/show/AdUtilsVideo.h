@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/show/AdFullScreenUtils.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/Timers.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdListeners.h"
 
 namespace ad {
@@ -13,6 +14,10 @@ public:
     // Asking in vain has one loaded; it may be asked in every frame.
     bool hasVideo(const std::string& page);
 
+    // From now on a video that has expired is replaced before anybody asks. Where there is none to be had, the next try
+    // comes five minutes later.
+    void keepInStock();
+
     // One of the two runs, once: `rewarded` when the video was watched, else `closed`, at once when there is none.
     // While another video shows, neither does, and the answer is false.
     bool showVideo(const std::string& page, const Callback& rewarded, const Callback& closed);
@@ -20,6 +25,7 @@ public:
 private:
     void _showVideo(const AdPage& page);
     void answer(const AdAdapter* adapter, bool isRewarded);
+    void restock();
 
     void onVideoAdShown(AdAdapter* adapter) override;
     void onVideoAdRewardGot(AdAdapter* adapter) override;
@@ -28,6 +34,7 @@ private:
     void onVideoAdClicked(AdAdapter* adapter) override;
 
     Callback _rewarded, _closed;
+    Timers _timers;
 };
 
 }   // namespace ad
