@@ -206,11 +206,14 @@ TEST_F(AdStartTest, takesItsSetupFromAfarBeforeTheApps) {
              Case{"half an entry", tested, "{'0':{'mediation':'m','file_path':'far.json'}}", "test.json"},
              Case{"out of the game", "", "{'0':{'mediation':'m','file_path':'../x','use_dy_pricing':false}}",
                   "ad.json"},
+             Case{"a file that came with a later version", "",
+                  "{'0':{'mediation':'m','file_path':'later.json','use_dy_pricing':false}}", "ad.json"},
              Case{"from afar", tested, "{'0':{'mediation':'m','file_path':'far.json','use_dy_pricing':false}}",
                   "far.json"},
          }) {
         SCOPED_TRACE(c.what);
         files["app.txt"] = c.app;
+        files["far.json"] = config("");
         device.remoteConfig["MediationType"] = quoted(c.remote);
         start();
         EXPECT_EQ(ad::AdConfig::getAdConfigFileName(), c.file);

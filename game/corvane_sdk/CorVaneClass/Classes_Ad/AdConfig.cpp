@@ -1,6 +1,7 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
 
 #include "engine/base/Single.h"
+#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/files/ZipReader.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
@@ -44,6 +45,10 @@ std::optional<MediationType> _loadMediationTypeFromRemoteConfig() {
     if (!entry.has("mediation") || !entry.has("file_path") || !entry.has("use_dy_pricing")) return std::nullopt;
     if (!engine::ZipReader::safeName(entry["file_path"].toText())) {
         complain("MediationType", "its file lies outside the game's folders");
+        return std::nullopt;
+    }
+    if (!engine::files().exists(entry["file_path"].toText())) {
+        complain("MediationType", "this version of the app lacks its file");
         return std::nullopt;
     }
     return MediationType{entry["mediation"].toText(), entry["file_path"].toText(), entry["use_dy_pricing"].toBool()};
