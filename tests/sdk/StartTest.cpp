@@ -129,6 +129,7 @@ TEST_F(StartTest, tellsTheServersWhoIsHereAndGoesOnAtTheNextStart) {
 
     // The next day on the same store.
     startSdk(kFirstStart + kDay);
+    EXPECT_EQ(CorvaneServerConfig::getInstance()->getParametersForKey("GV"), "3");
     EXPECT_EQ(CorvaneFile::getInstance()->getRandomUUID(), uid);
     EXPECT_EQ(CorvaneFile::getInstance()->getLoginGameNum(), 2);
     EXPECT_FALSE(CorvaneFile::getInstance()->isFirstLaunchGame());
@@ -148,6 +149,10 @@ TEST_F(StartTest, tellsTheServersWhoIsHereAndGoesOnAtTheNextStart) {
     // A third start on that day has nothing to add but the question for the ads' configuration.
     startSdk(kFirstStart + kDay + 3600);
     EXPECT_THAT(exchanges(1), ElementsAre(testing::HasSubstr("/adsaccount/")));
+
+    device.appVersion = 2;   // for which the server may have something else
+    startSdk(kFirstStart + kDay + 7200);
+    EXPECT_THAT(exchanges(1), ElementsAre(testing::HasSubstr(R"("appVersion":"2","adVersion":"0")")));
 }
 
 TEST_F(StartTest, asksTheJavaSideInItsOrder) {

@@ -154,15 +154,18 @@ void CorvaneSdk::requestDeviceId() {
 
 void CorvaneSdk::requestConfigDataFromServer() {
     CorvanePlatform* platform = CorvanePlatform::getInstance();
+    CorvaneFile* file = CorvaneFile::getInstance();
+    // After an update there is none for this version of the app.
+    const int adVersion = file->getServerConfig().empty() ? 0 : file->getServerConfigAdVersion();
     // The server knows this very order, and numbers as texts.
     engine::JsonWriter body;
     const auto add = [&](const char* name, const std::string& value) { body.key(name).value(value); };
     body.beginObject();
     add("sdkVersion", std::to_string(kSdkVersion));
     add("appVersion", std::to_string(platform->getAppVersion()));
-    add("adVersion", std::to_string(CorvaneFile::getInstance()->getServerConfigAdVersion()));
+    add("adVersion", std::to_string(adVersion));
     add("packname", platform->getPackageName());
-    add("uid", CorvaneFile::getInstance()->getRandomUUID());
+    add("uid", file->getRandomUUID());
     body.endObject();
     CorvaneTool::AdLog("发送广告配置请求:%s", body.text().c_str());
     CorvaneNet::getInstance()->sendHttp(

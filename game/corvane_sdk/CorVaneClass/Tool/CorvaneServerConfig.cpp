@@ -8,6 +8,8 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
+#include <utility>
+
 using engine::Json;
 
 namespace {
@@ -42,6 +44,7 @@ void CorvaneServerConfig::init(int adTestGroup) {
     else
         CorvaneTool::AdLog("no default cfg data or parse error!");
     takeParameters(_config);
+    takeParameters(Json::parse(getServerConfig()));   // which the server sends once
 
     // Each player is drawn once in the life of the install.
     CorvaneFile* file = CorvaneFile::getInstance();
@@ -93,6 +96,7 @@ std::string CorvaneServerConfig::getServerConfig() {
 void CorvaneServerConfig::forceUpdate() {
     const std::string package = getParametersForKey(parameter::kForcedPackage);
     if (getParametersForKey(parameter::kForcesUpdate) != "1" || package.empty()) return;
+    if (std::exchange(_demandedPackage, package) == package) return;
     CorvanePlatform::getInstance()->forceUpdateGame(package);
 }
 

@@ -33,4 +33,5 @@ private:
     int _adTestGroup = 0;
     engine::Json _config = "";
     engine::Json _parameters;
+    std::string _demandedPackage;   // of the forced update that the player has been told of
 };
