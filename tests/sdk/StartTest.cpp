@@ -244,6 +244,20 @@ TEST_F(StartTest, goesOnReportingAfterAnEveningWithTheClockAYearAhead) {
                                             "\",1728000777,1,0,"));   // the first day after the first
 }
 
+TEST_F(StartTest, tellsNoDayAgainAfterAnEveningWithTheClockFarBehind) {
+    const auto play = [&](int day, size_t count) {
+        startSdk(kFirstStart + day * kDay);
+        engine::clock().advance(60);
+        std::vector<std::string> seen = exchanges(count);
+        std::erase_if(seen, [](const std::string& line) { return line.find(" 305 ") == line.npos; });
+        CorvaneSdk::getInstance()->applicationDidEnterBackground();
+        return seen.size();
+    };
+    for (const int day : {0, 1, 2}) play(day, 3);
+    play(-900, 2);
+    EXPECT_EQ(play(3, 4), 2) << "that evening, and the last day before it";
+}
+
 TEST_F(StartTest, keepsAPagesShowsUntilTheServerHasThem) {
     const auto show = [&](int day, const std::string& hosts) {
         start(hosts, kFirstStart + day * kDay);

@@ -193,10 +193,13 @@ void CorvaneRetained::addUseSecForDay(int day, int seconds) {
     saveDays(key::kSecondsForDay, _useSecForDay);
 }
 
+// A start with the phone's date in the past has moved the last login day back, behind days that were told long ago.
 int CorvaneRetained::nextLoginDay(int today) const {
+    const int lastTold = store()->getLongForKey(key::kLastToldDay, 0);
+    const int last = lastTold < today ? std::max(_lastLoginDay, lastTold) : _lastLoginDay;
     int next = today;
     for (const DayMap* days : {&_loginNumForDay, &_useSecForDay}) {
-        const auto found = days->upper_bound(_lastLoginDay);
+        const auto found = days->upper_bound(last);
         if (found != days->end()) next = std::min(next, found->first);
     }
     return next;

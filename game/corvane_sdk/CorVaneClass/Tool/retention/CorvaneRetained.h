@@ -74,7 +74,7 @@ private:
     static constexpr int kWords = 10, kDay = 86400;
     static int today();
 
-    int nextLoginDay(int today) const;                          // after the last one, today at the latest
+    int nextLoginDay(int today) const;                          // of those yet to be told, today at the latest
     bool findOlderData(const char* versionKey, int firstDay);   // whether any is to be moved over
     void importOlderData();
     void loadReturnArray();

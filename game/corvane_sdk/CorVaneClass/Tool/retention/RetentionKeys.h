@@ -5,6 +5,7 @@ namespace retentionkeys {
 
 inline constexpr char kIntervalLoginDay[] = "ReturnIntervalLoginDay2";
 inline constexpr char kLastLoginDay[] = "ReturnLastLoginDay";
+inline constexpr char kLastToldDay[] = "ReturnLastToldDay";
 inline constexpr char kExitTime[] = "ReturnExitGameSec";
 inline constexpr char kServerLoginDate[] = "ReturnServerLoginDate2";
 inline constexpr char kSendDay[] = "ReturnIntervalSendDay2";

@@ -180,9 +180,11 @@ void CorvaneRetained::sendEverydayRequest() {
     if (getServerLoginDate() == 0 || std::exchange(_isEverydayOnItsWay, true)) return;
     const Json::List items{today(), _serverLoginDate + (_lastLoginDay - _clientLoginDay) * kDay,
                            getUseSecForDay(_lastLoginDay), getLoginNumForDay(_lastLoginDay), _group1_10};
-    const auto take = [this, day = today()](const std::string& reply) {
+    const auto take = [this, day = today(), told = _lastLoginDay](const std::string& reply) {
         _isEverydayOnItsWay = false;
         if (!isDone(reply)) return;
+        CorvanePlatform* store = CorvanePlatform::getInstance();
+        store->setLongForKey(key::kLastToldDay, std::max(store->getLongForKey(key::kLastToldDay, 0), told));
         setLastLoginDay(nextLoginDay(day));
         if (_lastLoginDay != day) sendEverydayRequest();
     };
