@@ -96,6 +96,9 @@ TEST_F(StatisticsTest, tellAnalyticsAndConversionsOfALevel) {
     CorvaneLevelStatistics::getInstance()->levelFinish_statistics(2, 7, 30, 0, 0, 0, 0, "");
     EXPECT_THAT(sent, ElementsAre(AllOf(HasSubstr("ANA_kce_LevelStart"), HasSubstr(R"("zyrctm_level":7)")),
                                   AllOf(HasSubstr("ANA_kce_LevelEnd"), HasSubstr(R"("zyrctm_moves":30)"))));
+    sent.clear();
+    CorvaneLevelStatistics::getInstance()->levelStart_statistics(2, -1001);   // of a tale
+    EXPECT_THAT(sent, ElementsAre(HasSubstr(R"("zyrctm_level":-1001)")));
     EXPECT_TRUE(ad::event::AdWorthEventDataUtils::getInstance()->checkUserRetuenAfterHours(2));
     EXPECT_FALSE(ad::event::AdWorthEventDataUtils::getInstance()->checkUserRetuenAfterHours(3));
     java->setWitness({});

@@ -77,8 +77,8 @@ void CorvaneLevelStatistics::_levelInfoEvent(Action action, int levelType, int l
     if (action == Action::start) {
         _enteredAt = int(CorvaneTool::getInstance()->getCurTimeSec());
         beginLevel(levelId);
-        // Level 0 is the game's own start.
-        if (levelId >= 1) ZyrGoogleAnalytics::getInstance()->onLevelStart(levelType, levelId);
+        // Level 0 is the game's own start; tales and mini-games count below it.
+        if (levelId != 0) ZyrGoogleAnalytics::getInstance()->onLevelStart(levelType, levelId);
     } else {
         endLevel(action, levelId);
         ZyrGoogleAnalytics::getInstance()->onLevelEnd(levelType, levelId, int(action), moves);
