@@ -234,7 +234,7 @@ TEST_F(AdStartTest, keepsTheServersPricesAndRefusesNonsense) {
         std::string reply;
         int code = 200;
     };
-    for (const Case& c : {Case{"<html>"}, Case{"{'a':{'rv1':'free'}}"}, Case{"{'a':{'new':1,'rv1':1e300}}"},
+    for (const Case& c : {Case{"<html>"}, Case{"{'a':{'rv1':'free'}}"}, Case{"{'a':{'more':1,'rv1':1e300}}"},
                           Case{"{'a':{'rv1':1}}", 500}, Case{"{'a':{'rv1':1}}" + std::string(2 << 20, ' ')}}) {
         SCOPED_TRACE(c.reply.substr(0, 30));
         serve("ecpm", "getecpm.php", quoted(c.reply), c.code);
@@ -244,6 +244,7 @@ TEST_F(AdStartTest, keepsTheServersPricesAndRefusesNonsense) {
         EXPECT_EQ(priceOf("rv1"), 20);
         EXPECT_EQ(priceOf("new"), 7);
     }
+    EXPECT_EQ(priceOf("more"), 1) << "the rest of a table counts";
 }
 
 TEST_F(AdStartTest, refreshesFleetingPricesAtSomeLevelStarts) {

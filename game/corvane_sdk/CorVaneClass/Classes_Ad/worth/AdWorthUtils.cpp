@@ -134,14 +134,15 @@ void AdWorthUtils::readEcpmFromServer() {
 
 // Groups of prices; a later group beats an earlier one.
 void AdWorthUtils::takeServerPrices(const std::string& reply) {
-    const auto refuse = [] { complain("getecpm.php", "the reply is no table of prices"); };
     const Json groups = Json::parse(reply);
-    if (!groups.isObject()) return refuse();
+    if (!groups.isObject()) return complain("getecpm.php", "the reply is no table of prices");
     Prices prices;
     for (const auto& [name, group] : groups.toObject()) {
         for (const auto& [adKey, price] : group.toObject()) {
-            if (!price.isNumber() || !isPrice(price.toDouble())) return refuse();
-            prices[adKey] = price.toFloat();
+            if (price.isNumber() && isPrice(price.toDouble()))
+                prices[adKey] = price.toFloat();
+            else
+                complain("getecpm.php", "the price of " + adKey + " is none and is left out");
         }
     }
     setEcpms(prices);
