@@ -217,6 +217,19 @@ TEST_F(ConversionsTest, countADayOnWhichThePlayerOnlyComesBackFromTheBackground)
     }
 }
 
+TEST_F(ConversionsTest, tellOfAStartWhenTheNetworkComes) {
+    setEvents("'1':{'sendingTime':['gameStart'],'conditions':{},'sendPlatform':{'facebook':{'idx':1}}},"
+              "'2':{'sendingTime':['dayFirstLogin'],'conditions':{},'sendPlatform':{'facebook':{'idx':2}}}");
+    startAndLoad();
+    CorvaneSdk::getInstance()->applicationDidEnterBackground();
+    device.isOnline = false;
+    startAndLoad(kFirstStart + kDay);
+    EXPECT_THAT(conversions(), IsEmpty());
+    java->setOnline(true);
+    pass(20);
+    EXPECT_THAT(conversions(), SizeIs(2));
+}
+
 TEST_F(ConversionsTest, weighAShowByItsDay) {
     setEvents(R"('1':{'conditions':{'weightWorth':{'key':1,'type':{'w':'loginDay'}}}},
                  '2':{'conditions':{'weightWorth':{'key':2,'type':{'w':'loginDayMax'}}}},

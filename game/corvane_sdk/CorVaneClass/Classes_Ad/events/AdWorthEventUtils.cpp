@@ -12,6 +12,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
 #include <set>
+#include <utility>
 
 using engine::Json;
 
@@ -79,9 +80,15 @@ void AdWorthEventUtils::_read() {
 }
 
 void AdWorthEventUtils::sendTotalWorthForEventByGame() {
-    sendEventsInTimePoint(AWESendingTime::gameStart);
-    if (today() == GameTimeDataMonitor::getInstance()->getLastLoginDay(true)) return;
-    sendEventsInTimePoint(AWESendingTime::dayFirstLogin);
+    _due = {AWESendingTime::gameStart};
+    if (today() != GameTimeDataMonitor::getInstance()->getLastLoginDay(true)) {
+        _due.push_back(AWESendingTime::dayFirstLogin);
+    }
+    if (isOnline()) sendDue();
+}
+
+void AdWorthEventUtils::sendDue() {
+    for (const AWESendingTime time : std::exchange(_due, {})) sendEventsInTimePoint(time);
 }
 
 void AdWorthEventUtils::sendEventsInTimePoint(AWESendingTime time) {
@@ -98,6 +105,7 @@ void AdWorthEventUtils::sendEventsInTimePoint(AWESendingTime time) {
 void AdWorthEventUtils::tick() {
     if (!isOnline()) return;
     AdWorthEventDataUtils::getInstance()->updateCommonValue();
+    sendDue();
     const int day = today();
     if (std::exchange(_day, day).value_or(day) != day) {
         _read();

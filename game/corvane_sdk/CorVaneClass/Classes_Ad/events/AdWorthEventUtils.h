@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <vector>
 
 namespace ad::event {
 
@@ -17,7 +18,7 @@ class AdWorthEventUtils {
 public:
     static AdWorthEventUtils* getInstance();
 
-    void sendTotalWorthForEventByGame();   // at the game's start
+    void sendTotalWorthForEventByGame();   // at the game's start, or as soon as there is a network
     void sendEventsInTimePoint(AWESendingTime time);
     void tick();   // every three seconds
 
@@ -28,11 +29,13 @@ public:
 private:
     void _init();
     void _read();
+    void sendDue();
 
     std::map<int, std::unique_ptr<AdWorthEvent>> _events;
     FacebookQueue _facebook;
-    std::optional<int> _day;   // of the last tick
-    int _questions = 0;        // that the event in hand has caused to be put to others
+    std::vector<AWESendingTime> _due;   // what the game's start still has to say when a network comes
+    std::optional<int> _day;            // of the last tick
+    int _questions = 0;                 // that the event in hand has caused to be put to others
     Timers _timers;
 };
 
