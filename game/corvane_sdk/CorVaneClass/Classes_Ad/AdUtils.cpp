@@ -152,6 +152,12 @@ void AdUtils::showOnResume() {
         adUtilsInterstitial->show(onResumePage, {});
 }
 
+// Who comes back and asks for a video at once has been greeted.
+void AdUtils::setAdShowingVideo(bool showing) {
+    adShowingVideo = showing;
+    if (showing) _timers.cancel(kOnResume);
+}
+
 // --- For all three kinds ---
 
 void AdUtils::preloadAllAdWithPageCheckFalse() {

@@ -41,7 +41,7 @@ public:
     // both. Who waits for an ad asks its utility's `isShowing`.
     void setAdShowing(bool showing) { adShowing = showing; }
     bool getAdShowing() const { return adShowing; }
-    void setAdShowingVideo(bool showing) { adShowingVideo = showing; }
+    void setAdShowingVideo(bool showing);
     bool getAdShowingVideo() const { return adShowingVideo; }
 
     // Whether house ads may show at all, and whether pages that are read from now on may use them.
