@@ -63,12 +63,10 @@ IDFATool* IDFATool::getInstance() {
     return engine::Single<IDFATool>::get();
 }
 
-IDFATool::IDFATool() {
-    settings().setText(kAdvertisingId, javacall::callClass<std::string>(javaside::kPlatform, "getAdvertisingId"));
-}
-
 std::string IDFATool::getIDFAForUnity() {
-    return settings().getText(kAdvertisingId);
+    const auto id = javacall::callClass<std::string>(javaside::kPlatform, "getAdvertisingId");
+    settings().setText(kAdvertisingId, id);
+    return id;
 }
 
 // --- Unity ---

@@ -10,12 +10,11 @@
 
 // What ad networks are told about the players that they brought. A network without an address in app.txt hears nothing.
 
-// The id that the system gives to advertisers. Each run asks for it anew, since the player may change or refuse it. It
-// goes to those networks only, and into no log.
+// The id that the system gives to advertisers. It is asked for anew each time, since the player may change or refuse
+// it. It goes to those networks only, and into no log.
 class IDFATool {
 public:
     static IDFATool* getInstance();
-    IDFATool();
     std::string getIDFAForUnity();   // "" when there is none
 };
 
