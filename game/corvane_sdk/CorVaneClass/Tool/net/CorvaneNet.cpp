@@ -54,6 +54,11 @@ const Gateway* findGateway(NET_ACT act) {
 // No reply of these servers comes near it.
 constexpr size_t kLargestReply = size_t(8) << 20;
 
+// A network that wants a login first sends its page in place of every reply.
+bool isWebPage(const HttpResponse& response) {
+    return !response.body.empty() && response.body[0] == '<';
+}
+
 const char* logName(bool post) {
     return post ? "sendHttp_post:" : "sendHttp_url:";
 }
@@ -141,7 +146,7 @@ void CorvaneNet::send(Request request) {
 }
 
 void CorvaneNet::answer(const Request& request, const HttpResponse& response) {
-    const bool isReply = response.ok && response.code == 200;
+    const bool isReply = response.ok && response.code == 200 && !isWebPage(response);
     const std::string body = isReply ? response.text() : "";
     const char* name = logName(request.post);
     if (isReply && checkResponeDataStatus(request.act, body)) {
