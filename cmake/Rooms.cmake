@@ -64,12 +64,16 @@ function(suite name)
   gtest_discover_tests(${program} TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT ${SUITE_SECONDS})
 endfunction()
 
+# What a tool that only reads the code needs to have been built.
+add_custom_target(generated_headers)
+
 # schema(NAME file.proto...): the protocol buffers of the current folder make one library. Code includes them as
 # "FOLDER/File.pb.h"; their imports, too, are written from the top of the project.
 function(schema name)
   set(generated ${PROJECT_BINARY_DIR}/generated)
   file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
   set(sources)
+  set(headers)
   foreach(proto IN LISTS ARGN)
     string(REGEX REPLACE "\\.proto$" ".pb" stem ${folder}/${proto})
     add_custom_command(
@@ -82,8 +86,12 @@ function(schema name)
       VERBATIM)
     note_room(${name} ${stem}.h "" "")
     list(APPEND sources ${generated}/${stem}.cc ${generated}/${stem}.h)
+    list(APPEND headers ${generated}/${stem}.h)
   endforeach()
+  add_custom_target(${name}_headers DEPENDS ${headers})
+  add_dependencies(generated_headers ${name}_headers)
   add_library(${name} STATIC ${sources})
+  add_dependencies(${name} ${name}_headers)
   use_headers(${name} schemas)
   target_include_directories(${name} SYSTEM PUBLIC ${generated})
   target_link_libraries(${name} PUBLIC protobuf::libprotobuf-lite)
