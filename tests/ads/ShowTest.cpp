@@ -203,6 +203,7 @@ TEST_F(ShowTest, greetsOnlyAPlayerWhoLeftByHimself) {
     for (const Case& c : {
              Case{"by himself", [] {}, true},
              Case{"for a store page", [] { CorvanePlatform::getInstance()->showSelfMarket(); }, false},
+             Case{"to write a mail", [] { CorvanePlatform::getInstance()->sendMail("a@b.c", "", ""); }, false},
              Case{"sent by an ad", [] { say(native::kPauseByAd, {}); }, false},
              Case{"in a video", [&] { askForVideo(); }, false},
          }) {

@@ -1,7 +1,6 @@
 #include "game/app/launch/LaunchWelcomePageController.h"
 
 #include "engine/actions/act.h"
-#include "engine/app/Device.h"
 #include "engine/app/Services.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
@@ -9,6 +8,7 @@
 #include "game/app/launch/AdManager.h"
 #include "game/app/player/Addresses.h"
 #include "game/app/player/UserDataManager.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
 #include <utility>
 
@@ -79,8 +79,7 @@ void LaunchWelcomePageController::_updateVorbelProgrameVars() {
 }
 
 void LaunchWelcomePageController::_openPrivacyPolicyURL() {
-    const std::string address = addresses::privacyPolicy();
-    if (!address.empty()) device().openAddress(address);
+    CorvaneTool::getInstance()->openAddress(addresses::privacyPolicy());
 }
 
 void LaunchWelcomePageController::_changePrivacyPolicySelectStatus() {

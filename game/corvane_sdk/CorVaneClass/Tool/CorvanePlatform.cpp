@@ -17,7 +17,7 @@ template <class Result = void, class... Arguments> Result call(std::string_view 
 }
 
 // The coming trip to the background is no reason for an ad.
-void leaveForStore() {
+void sendPlayerAway() {
     ad::AdConditionGameResume::shared()->resumeBySdk();
 }
 
@@ -100,18 +100,19 @@ void CorvanePlatform::forceUpdateGame(const std::string& text) {
     call("forceUpdateGame", text);
 }
 void CorvanePlatform::showMarket(const std::string& packageName) {
-    leaveForStore();
+    sendPlayerAway();
     call("showMarket", packageName);
 }
 void CorvanePlatform::showMarketForCorvane(const std::string& packageName) {
-    leaveForStore();
+    sendPlayerAway();
     call("showMarketForCorvane", packageName);
 }
 void CorvanePlatform::showSelfMarket() {
-    leaveForStore();
+    sendPlayerAway();
     call("showSelfMarket");
 }
 void CorvanePlatform::sendMail(const std::string& address, const std::string& subject, const std::string& body) {
+    sendPlayerAway();
     call("sendMail", address, subject, body);
 }
 void CorvanePlatform::setLoadingFinished() {

@@ -8,6 +8,7 @@
 #include "engine/nodes/Node.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Random.h"
+#include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConditionGameResume.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneHosts.h"
 
 #include <atomic>
@@ -156,8 +157,13 @@ void CorvaneTool::swallowTouches(engine::Node* node) {
 }
 
 void CorvaneTool::openCorvaneCpiUrl() {
-    const std::string address = corvanehosts::webSite();
-    if (!address.empty()) engine::device().openAddress(address);
+    openAddress(corvanehosts::webSite());
+}
+
+void CorvaneTool::openAddress(const std::string& address) {
+    if (address.empty()) return;
+    ad::AdConditionGameResume::shared()->resumeBySdk();
+    engine::device().openAddress(address);
 }
 
 void CorvaneTool::setStartTime(const std::string& name) {

@@ -47,6 +47,8 @@ public:
     void smartScaleHeightNoContentSize(engine::Node* node);
     void swallowTouches(engine::Node* node);   // none that begins on it reaches what lies behind
     void openCorvaneCpiUrl();                  // the makers' web site
+    // In the browser, if there is an address. Who comes back from there isn't greeted by an ad.
+    void openAddress(const std::string& address);
 
     // --- Start marks: how long ago something began. 0 for a mark that isn't set ---
     void setStartTime(const std::string& name);

@@ -1,10 +1,10 @@
 // What the scripts of the level's scene files tell, and how the level answers.
 
-#include "engine/app/Device.h"
 #include "engine/app/Stage.h"
 #include "engine/files/Settings.h"
 #include "engine/nodes/Scene.h"
 #include "game/corvane_sdk/CorVaneClass/Privacy/CorvanePrivacy.h"
+#include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/SceneNames.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
@@ -165,7 +165,7 @@ void merge6Main::onPrivacyButton(const Notification& notification) {
 }
 
 void merge6Main::onPrivacyDetails() {
-    device().openAddress(androidPrivacyUrl);
+    CorvaneTool::getInstance()->openAddress(androidPrivacyUrl);
 }
 
 void merge6Main::onFeedbackTapped() {
