@@ -15,7 +15,7 @@
 #include "tests/app/AppTest.h"
 
 #include <memory>
-#include <set>
+#include <utility>
 
 namespace {
 
@@ -61,9 +61,13 @@ TEST_F(LaunchTest, goesFromTheLoadingPageIntoTheDarkBeforeATale) {
     runner->step();
     const auto corner = [&] { return runner->picture()->getPixels()[0]; };
     const uint8_t dark = 0x2E;
-    std::set<uint8_t> shades;
-    ASSERT_TRUE(runner->runUntil([&] { return *shades.insert(corner()).first == dark; }, 20));
-    EXPECT_GT(shades.size(), 10u);
+    uint8_t shade = corner();
+    for (int frame = 0; shade != dark && frame < 1200; ++frame) {
+        runner->step();
+        const uint8_t before = std::exchange(shade, corner());
+        EXPECT_LT(before - shade, 60) << "a jump in frame " << frame;
+    }
+    ASSERT_EQ(shade, dark);
     for (int frame = 0; frame < 12; ++frame) {
         EXPECT_EQ(corner(), dark) << "frame " << frame;
         runner->step();
