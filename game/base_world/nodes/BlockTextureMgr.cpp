@@ -25,7 +25,7 @@ void BlockTextureMgr::loadImageAsync(const std::string& name) {
     engine::textures().addImageAsync(name, _life.guard([this, name](engine::Texture* texture) {
         _states[name] = ImgTextureState::loaded;
         // It finds this picture, unless a smaller copy of both has arrived meanwhile.
-        const std::string sheet = engine::paths::withoutEnding(name) + ".plist";
+        const std::string sheet = engine::paths::sheetOfPicture(name);
         if (texture && engine::files().exists(sheet)) engine::spriteFrames().addSheet(sheet);
     }));
 }
