@@ -35,7 +35,9 @@ namespace engine {
 
 namespace {
 
-constexpr float kLongestFrame = 0.1f;   // a hitch counts as no more
+constexpr float kLongestFrame = 0.1f;         // a hitch counts as no more
+constexpr float kSecondsBetweenNews = 0.1f;   // from the window, while the game stands still
+constexpr float kLongInterval = 1 / 50.f;     // fewer frames than players are used to
 
 Runner* theRunner = nullptr;
 
@@ -143,10 +145,13 @@ struct Runner::State {
     bool isStill() const { return inBackground || services.stage->isPaused(); }
 
     // How soon one frame may follow another. A screen with a rhythm holds the game back in `present`, and the clock
-    // stops only a driver that doesn't wait: if both did, some pictures would stay for twice as long as others.
+    // stops only a driver that doesn't wait: if both did, some pictures would stay for twice as long as others. Only a
+    // game that wants few frames gets them by the clock.
     float shortestFrame() const {
-        const float picture = surface && !isStill() ? surface->getPictureTime() : 0;
-        return picture > 0 ? 0.95f * picture : services.stage->getFrameInterval();
+        if (isStill()) return kSecondsBetweenNews;
+        const float interval = services.stage->getFrameInterval();
+        const float picture = surface && interval < kLongInterval ? surface->getPictureTime() : 0;
+        return picture > 0 ? 0.95f * picture : interval;
     }
 
     void frame(float delta) {
