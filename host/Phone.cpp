@@ -18,7 +18,7 @@ namespace host {
 
 namespace {
 
-constexpr float kSecondsBetweenLooks = 3;   // at the network
+constexpr float kSecondsBetweenLooks = 3;                                   // at the network
 constexpr char kAdvertisingId[] = "7e570000-0000-4000-8000-000000000001";   // of a player who is a test
 
 bool isPlayed(const Options& options) {

@@ -32,7 +32,7 @@ public:
     std::optional<std::string> read(const std::string& name) const;
     void put(const std::string& name, std::string contents);
     // At once and by itself, for a file that has no part in the player's progress. False, with a log line, when it
-    // isn't saved.
+    // isn't saved. Not for a file that `put` writes, too: a start after a kill may bring back what that wrote before.
     bool replace(const std::string& name, std::string_view contents);
 
     // For owners that change often: `handOver` runs once before the next write, and calls `put`.

@@ -24,7 +24,7 @@ namespace bworld {
 class MapResDownloadManager : private zyrutils::DownloaderDelegate {
 public:
     static MapResDownloadManager* getInstance();
-    static void destoryInstance();
+    static void destoryInstance();   // never from a delegate, to whom it may still have more to tell
     ~MapResDownloadManager() override;
 
     // From now on downloaded files are found by their bare names.

@@ -14,6 +14,11 @@ void answer(const std::function<void(bool)>& done, bool success) {
     if (done) done(success);
 }
 
+// Runs the function when the last copy of what this returns is gone.
+std::shared_ptr<void> whenLetGo(std::function<void()> f) {
+    return std::shared_ptr<void>(nullptr, [f = std::move(f)](void*) { f(); });
+}
+
 // Null when none is open.
 TaskSubItem* firstOpenStep(MultiLinkNode* task) {
     std::vector<TaskSubItem*> steps;
@@ -93,7 +98,7 @@ void TaskPlayer::_playStory(TaskSubItem* subTask, const Done& done) {
             storyFailed(subTask, done);
     }));
     // A story that is broken off runs neither of its callbacks, and lets both go.
-    const std::shared_ptr<void> hold(nullptr, [end](void*) { end.giveUp(); });
+    const auto hold = whenLetGo([end] { end.giveUp(); });
     world->getBaseWorldDelegate()->playStory(
         story, [end, hold] { end(true); },
         [end, hold] {

@@ -13,7 +13,7 @@ class AdGlobalData {
 public:
     static AdGlobalData* getInstance();
 
-    void updateLastInstersitialAdShowTime();   // one has just closed
+    void updateLastInstersitialAdShowTime();       // one has just closed
     double secondsSinceLastInterstitial() const;   // endless before the first of this run
 
 private:
