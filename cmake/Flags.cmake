@@ -34,7 +34,8 @@ add_compile_options(-Wno-restrict -Wno-maybe-uninitialized)
 add_compile_options($<$<CONFIG:Release>:-Wno-stringop-overflow> $<$<CONFIG:Release>:-Wno-array-bounds>)
 add_compile_options(-pthread)
 include_directories(${PROJECT_SOURCE_DIR})
-# Clones share what the compiler cache holds, so it names no clone's files: debuggers look from the project's folder.
+# Clones share what the compiler cache holds, so debuggers look from the project's folder. The sanitizers may name a
+# source file by the clone that compiled it first.
 add_compile_options(-fdebug-prefix-map=${PROJECT_SOURCE_DIR}=.)
 
 if(PLUMVALE_SANITIZE)
