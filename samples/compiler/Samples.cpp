@@ -12,6 +12,7 @@
 #include "samples/compiler/Silhouette.h"
 #include "samples/compiler/Stories.h"
 #include "samples/compiler/Tables.h"
+#include "samples/compiler/TaskChain.h"
 #include "samples/compiler/Texts.h"
 #include "samples/compiler/World.h"
 
@@ -49,7 +50,7 @@ public:
         attempt([&] { addOutputs(compileMemoryLists(_modules.joined(kMemory), _names, _folders.output), kMemory); });
         compileScenes();
         if (_mistakes.empty()) attempt([&] { addWorld(); });
-        if (_mistakes.empty()) checkStories();
+        if (_mistakes.empty()) checkTables();
         if (_mistakes.empty()) write();
         return std::move(_mistakes);
     }
@@ -113,15 +114,23 @@ private:
 
     void addTable(const std::string& file) {
         std::map<std::string, std::string> tables = compileTable(file, _folders.project);
-        if (isStory(file))
-            for (const auto& [name, bytes] : tables) _stories[name] = file;
+        for (const auto& [name, bytes] : tables) _tables[name] = file;
         addOutputs(std::move(tables), file);
     }
 
-    void checkStories() {
-        const auto found = _outputs.find(kObjectTable);
-        const std::string world = found == _outputs.end() ? "" : found->second;
-        for (const auto& [name, file] : _stories) attempt([&] { checkStory(file, _outputs.at(name), world); });
+    std::string madeTable(const std::string& name) const {
+        const auto found = _outputs.find(name);
+        return found == _outputs.end() ? "" : found->second;
+    }
+
+    void checkTables() {
+        const std::string world = madeTable(kObjectTable), triggers = madeTable("triiger_config.pb");
+        for (const auto& [name, file] : _tables) {
+            attempt([&] {
+                if (isStory(file)) checkStory(file, _outputs.at(name), world, _names);
+                if (name == kTaskTable) checkTaskChain(file, _outputs.at(name), triggers, _names);
+            });
+        }
     }
 
     void compileTexts() {
@@ -192,7 +201,7 @@ private:
     std::string _listFile;
     Names _names;
     std::map<std::string, std::string> _outputs;   // by name in the output folder
-    std::map<std::string, std::string> _stories;   // those of them that are stories, with their sources
+    std::map<std::string, std::string> _tables;    // the sources of those that are tables
     std::vector<std::string> _mistakes;
 };
 

@@ -2,7 +2,7 @@
 
 #include "game/proto/MapObjects.pb.h"
 #include "game/proto/Story.pb.h"
-#include "samples/compiler/Source.h"
+#include "samples/compiler/Tables.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,7 +17,8 @@ constexpr const char* kCell = "坐标";   // a parameter of what people do: "x:y
 
 class PlotCheck {
 public:
-    PlotCheck(Place place, const objectproto::MapObjects& world) : _place(std::move(place)), _world(world) {}
+    PlotCheck(Place place, const objectproto::MapObjects& world, const Names& names) :
+        _place(std::move(place)), _world(world), _names(names) {}
 
     void run(const bs_story_proto::CustomData& plot) const {
         const auto& parameters = plot.character_data().params();
@@ -27,10 +28,23 @@ public:
         if (camera.has_character()) checkLookAtCell(camera.character().grid_pos());
         if (camera.has_grid()) checkLookAtCell(camera.grid().grid_pos());
         if (camera.has_object()) checkLookAtThing(camera.object().object_name(), camera.object().offset());
+
+        checkSound(plot.bgm_data().zyrwise_event());
+        for (const auto& bubble : plot.speech_bubble_data().speak_infos()) checkText(bubble.words().content());
+        for (const auto& step : plot.dialogue_data().dialog_infos()) checkText(step.words());
     }
 
 private:
     [[noreturn]] void fail(const std::string& wrong) const { throw SourceError(_place, wrong); }
+
+    void checkText(const std::string& key) const {
+        if (!key.empty() && !_names.texts.contains(key)) fail("there is no text \"" + key + "\"");
+    }
+
+    void checkSound(const std::string& event) const {
+        const auto hasIt = [&](const auto& bank) { return bank.second.contains(event); };
+        if (!event.empty() && std::ranges::none_of(_names.events, hasIt)) fail("no bank has a sound \"" + event + "\"");
+    }
 
     void checkCell(float x, float y) const {
         if (x != std::trunc(x) || y != std::trunc(y) || std::fmod(x + y, 2.f) != 1)
@@ -65,13 +79,8 @@ private:
 
     Place _place;
     const objectproto::MapObjects& _world;
+    const Names& _names;
 };
-
-// The first line for a plot whose id comes from a "for".
-int lineOfPlot(const std::string& source, const std::string& id) {
-    const size_t at = source.find("key: \"" + id + "\"");
-    return at == std::string::npos ? 1 : 1 + int(std::ranges::count(std::string_view(source).substr(0, at), '\n'));
-}
 
 }   // namespace
 
@@ -79,14 +88,12 @@ bool isStory(const std::string& file) {
     return readFile(file).starts_with(kFirstLine);
 }
 
-void checkStory(const std::string& file, const std::string& story, const std::string& world) {
+void checkStory(const std::string& file, const std::string& story, const std::string& world, const Names& names) {
     bs_story_proto::StoryConfig config;
     objectproto::MapObjects map;
     config.ParseFromString(story);
     map.ParseFromString(world);
-    const std::string source = readFile(file);
-    for (const auto& [id, plot] : config.plots())
-        PlotCheck({std::make_shared<const std::string>(file), lineOfPlot(source, id)}, map).run(plot.custom_data());
+    for (const auto& [id, plot] : config.plots()) PlotCheck(placeOfKey(file, id), map, names).run(plot.custom_data());
 }
 
 }   // namespace samples

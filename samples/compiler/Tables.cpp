@@ -1,6 +1,5 @@
 #include "samples/compiler/Tables.h"
 
-#include "samples/compiler/Source.h"
 #include "samples/compiler/media/Program.h"
 
 #include <algorithm>
@@ -208,6 +207,13 @@ std::map<std::string, std::string> compileTable(const std::string& file, const s
     for (const Variables& row : rows)
         tables[replaceVariables(name, row)] = compiler.compile(type, replaceVariables(text, row));
     return tables;
+}
+
+Place placeOfKey(const std::string& file, const std::string& key) {
+    const std::string source = readFile(file);
+    const size_t at = source.find("key: \"" + key + "\"");
+    return {std::make_shared<const std::string>(file),
+            at == std::string::npos ? 1 : 1 + linesIn(std::string_view(source).substr(0, at))};
 }
 
 }   // namespace samples

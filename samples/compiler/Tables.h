@@ -1,5 +1,7 @@
 #pragma once
 
+#include "samples/compiler/Source.h"
+
 #include <map>
 #include <string>
 
@@ -18,5 +20,8 @@ namespace samples {
 //
 // The result holds the packed tables by name.
 std::map<std::string, std::string> compileTable(const std::string& file, const std::string& project);
+
+// Where the source of a table has this key of a map: the first line for one that comes from a "for".
+Place placeOfKey(const std::string& file, const std::string& key);
 
 }   // namespace samples

@@ -32,12 +32,15 @@ void check(const std::string& plot) {
                                                       "plots { key: \"go\" value { custom_data {\n" +
                                                           plot + " } } }");
     ASSERT_TRUE(isStory(file));
-    checkStory(file, compileTable(file, PROJECT).at("s.pb"), smallWorld());
+    Names names;
+    names.texts = {"hello"};
+    names.events["music"] = {"waltz"};
+    checkStory(file, compileTable(file, PROJECT).at("s.pb"), smallWorld(), names);
 }
 
 }   // namespace
 
-TEST(Stories, mayOnlyAimAtWhatIsThere) {
+TEST(Stories, mayOnlyNameWhatIsThere) {
     struct Case {
         const char *plot, *wrong;
     };
@@ -49,10 +52,14 @@ TEST(Stories, mayOnlyAimAtWhatIsThere) {
              Case{"camera_move_data { grid { grid_pos { x: 4 y: 21 } } }", "focus"},
              Case{R"(camera_move_data { object { object_name: "lamp" offset { x: 1 } } })", "focus"},
              Case{R"(camera_move_data { object { object_name: "lump" } })", "no \"lump\""},
+             Case{R"(bgm_data { zyrwise_event: "walz" })", "\"walz\""},
+             Case{R"(speech_bubble_data { speak_infos { words { content: "hallo" } } })", "\"hallo\""},
+             Case{R"(dialogue_data { dialog_infos { words: "hallo" } })", "\"hallo\""},
          }) {
         EXPECT_THAT([&] { check(c.plot); },
                     testing::ThrowsMessage<SourceError>(AllOf(HasSubstr("s.pb.txt:3:"), HasSubstr(c.wrong))));
     }
     check(R"(character_data { params { key: "坐标" value: "4:27" } }
-             camera_move_data { grid { grid_pos { x: 20 y: 19 } } object { object_name: "lamp" } })");
+             camera_move_data { grid { grid_pos { x: 20 y: 19 } } object { object_name: "lamp" } }
+             bgm_data { zyrwise_event: "waltz" } dialogue_data { dialog_infos { words: "hello" } dialog_infos {} })");
 }

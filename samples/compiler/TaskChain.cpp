@@ -1,0 +1,79 @@
+#include "samples/compiler/TaskChain.h"
+
+#include "game/proto/TaskChain.pb.h"
+#include "game/proto/TaskHome.pb.h"
+#include "game/proto/Triggers.pb.h"
+#include "samples/compiler/Source.h"
+#include "samples/compiler/Tables.h"
+
+namespace samples {
+
+namespace {
+
+class ChainCheck {
+public:
+    ChainCheck(const std::string& file, const std::string& chain, const std::string& triggers, const Names& names) :
+        _file(file), _names(names) {
+        _chain.ParseFromString(chain);
+        _triggers.ParseFromString(triggers);
+    }
+
+    void run() const {
+        checkLayer(_chain.partmap(), _chain.chaptermap());
+        checkLayer(_chain.chaptermap(), _chain.sectionmap());
+        checkLayer(_chain.sectionmap(), _chain.itemmap());
+        for (const auto& [id, task] : _chain.itemmap()) {
+            checkNode(id, task.linknode(), _chain.itemmap(), task.subtaskmap());
+            checkPictures(id, task.customdata());
+            checkLayer(task.subtaskmap(), task.subtaskmap());
+            for (const auto& [stepId, step] : task.subtaskmap())
+                expect(_names.files.contains(step.storyid() + ".pb"), stepId, "story", step.storyid());
+        }
+    }
+
+private:
+    void expect(bool isKnown, const std::string& id, const char* kind, const std::string& name) const {
+        if (isKnown) return;
+        throw SourceError(placeOfKey(_file, id),
+                          "there is no " + std::string(kind) + " \"" + name + "\" for \"" + id + "\"");
+    }
+
+    template <class Layer, class Below> void checkLayer(const Layer& layer, const Below& below) const {
+        for (const auto& [id, node] : layer) checkNode(id, node.linknode(), layer, below);
+    }
+
+    template <class Layer, class Below>
+    void checkNode(const std::string& id, const taskProtoBase::MutilinkNode& link, const Layer& layer,
+                   const Below& below) const {
+        expect(link.nodeid() == id, id, "node", link.nodeid());
+        expect(link.groupid() == "默认分组", id, "group", link.groupid());
+        expect(link.type().empty() || link.type() == "MAIN" || link.type() == "AUTO", id, "type", link.type());
+        for (const std::string& next : link.nextnodes()) expect(layer.contains(next), id, "node", next);
+        for (const std::string& child : link.firstchildnodes()) expect(below.contains(child), id, "node", child);
+        for (const std::string& trigger : {link.starttrigger(), link.endtrigger()})
+            expect(trigger.empty() || _triggers.triggers().contains(trigger), id, "trigger", trigger);
+    }
+
+    void checkPictures(const std::string& id, const std::string& customData) const {
+        taskProtoHome::Task task;
+        task.ParseFromString(customData);
+        for (const taskProtoHome::Icon& icon : task.icons()) {
+            const auto sheet = _names.sheets.find(icon.name());
+            expect(sheet != _names.sheets.end() && sheet->second == icon.plist(), id, "picture", icon.name());
+        }
+    }
+
+    const std::string& _file;
+    const Names& _names;
+    taskProtoBase::TaskConfig _chain;
+    TriggerProto::TriggerData _triggers;
+};
+
+}   // namespace
+
+void checkTaskChain(const std::string& file, const std::string& chain, const std::string& triggers,
+                    const Names& names) {
+    ChainCheck(file, chain, triggers, names).run();
+}
+
+}   // namespace samples
