@@ -1,3 +1,4 @@
+#include "game/base_world/downloads/MapResDownloadDataManager.h"
 #include "game/base_world/saves/UserData.h"
 #include "game/proto/MapResDownload.pb.h"
 #include "game/proto/StateMachine.pb.h"
@@ -225,4 +226,11 @@ TEST_F(WorldObjects, inAnAreaThatIsNotHereYetAreNeitherSeenNorHitNorReadyForStor
     send("sofa", "SELECT2");
     runner->run(0.2f);
     EXPECT_THAT(ends, ElementsAre(true));
+
+    MapResDownloadDataManager::getInstance()->updateAreaResVers("garden");
+    (*table.mutable_area_infos())["garden"].set_vers("2");
+    folder.write("map_res_download_config.pb", table.SerializeAsString());
+    open();
+    EXPECT_TRUE(isSeen("sofa") && block("sofa").hasTouchedByPoint(kSofa)) << "the older version serves meanwhile";
+    EXPECT_FALSE(BaseWorldSys::getInstance()->isReadyForStoryRes("sofa"));
 }

@@ -5,7 +5,6 @@
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/areas/ObjectAreaMgr.h"
 #include "game/base_world/areas/ScreenshotsDisplayManager.h"
-#include "game/base_world/downloads/MapResDownloadDataManager.h"
 #include "game/base_world/downloads/MapResDownloadManager.h"
 #include "game/base_world/map/BlockNodeDisplayMgr.h"
 #include "game/base_world/objects/ObjectSys.h"
@@ -13,8 +12,6 @@
 #include "game/base_world/tasks/TaskSys.h"
 #include "game/zyr_utils/machines/StateMachineLoader.h"
 #include "game/zyream/reader/ZYRReader.h"
-
-#include <algorithm>
 
 namespace bworld {
 
@@ -26,11 +23,6 @@ constexpr int kStoriesPerFrame = 3;
 
 MapResDownloadManager& downloads() {
     return *MapResDownloadManager::getInstance();
-}
-
-bool hasEverCome(const std::string& area) {
-    const auto areas = MapResDownloadDataManager::getInstance()->getDownloadedAreas();
-    return std::ranges::find(areas, area) != areas.end();
 }
 
 std::vector<TaskChapter*> openChapters() {
@@ -87,7 +79,7 @@ void MapAreaResManager::checkMapResUpdate() {
     for (const auto& [name, area] : ObjectMap::getInstance()->getObjectAreas()) {
         if (downloads().isReadyForAreaRes(name))
             ObjectAreaMgr::getInstance()->checkAreaAndMergeIfNeedByAreaName(name, false);
-        else if (!hasEverCome(name))
+        else if (!downloads().hasAreaRes(name))
             ScreenshotsDisplayManager::getInstance()->showScreenshots(name, false);
     }
     for (const auto& [id, part] : TaskSys::getInstance()->getTaskPartMap()) {
@@ -122,7 +114,7 @@ void MapAreaResManager::_downloadAreaRes(const std::string& area) {
     if (downloads().isReadyForAreaRes(area))
         return onAreaResDownloadSuccess(area);   // others have brought its archives
     downloads().registerDelegate(area, kDelegateKey, this);
-    ScreenshotsDisplayManager::getInstance()->showScreenshots(area, true);
+    if (!downloads().hasAreaRes(area)) ScreenshotsDisplayManager::getInstance()->showScreenshots(area, true);
 }
 
 void MapAreaResManager::onAreaResDownloadSuccess(const std::string& area) {

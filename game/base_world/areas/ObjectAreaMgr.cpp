@@ -99,7 +99,7 @@ void ObjectAreaMgr::readMergeAreaObjectData() {
             object->getExt()->setSaveZyreamPlist(record[kObjectsKey][objectName]);
     }
     for (auto& [name, area] : _areas) {
-        if (area.mergeCount > 0 && isInFirstView(area) && MapResDownloadManager::getInstance()->isReadyForAreaRes(name))
+        if (area.mergeCount > 0 && isInFirstView(area) && MapResDownloadManager::getInstance()->hasAreaRes(name))
             checkAreaAndMergeIfNeedByArea(&area, true);
     }
 }

@@ -38,7 +38,7 @@ bool Block::isHandleEvent() const {
 }
 
 bool Block::isAreaReady() const {
-    return MapResDownloadManager::getInstance()->isReadyForAreaRes(_holder->getAreaName());
+    return MapResDownloadManager::getInstance()->hasAreaRes(_holder->getAreaName());
 }
 
 }   // namespace bworld

@@ -35,7 +35,7 @@ public:
     BaseObject* getObjectHolder() const { return _holder; }
     const std::string& getBlockName() const { return _name; }
     bool isHandleEvent() const;
-    bool isAreaReady() const;   // whether the files of its area are on the device
+    bool isAreaReady() const;   // whether the files of its area are on the device, in any version
     const engine::Life& getLife() const { return _life; }
 
     // --- Playing (Block+Play.cpp) ---

@@ -60,6 +60,10 @@ bool MapResDownloadManager::isReadyForAreaRes(const std::string& area) const {
     return !info || record().getAreaResVers(area) == info->vers;
 }
 
+bool MapResDownloadManager::hasAreaRes(const std::string& area) const {
+    return isReadyForAreaRes(area) || !record().getAreaResVers(area).empty();
+}
+
 void MapResDownloadManager::downloadAreaRes(const std::string& area) {
     if (isReadyForAreaRes(area) || std::ranges::find(_queue, area, &Request::area) != _queue.end()) return;
     Request request{area, {}};

@@ -32,6 +32,8 @@ public:
 
     // It came with the game, or its present version is here.
     bool isReadyForAreaRes(const std::string& area) const;
+    // The same, or an older version is here: that one serves until the new one is whole.
+    bool hasAreaRes(const std::string& area) const;
     // An area whose archives are all here is ready when this returns, and no delegate is told.
     void downloadAreaRes(const std::string& area);
 
