@@ -1,3 +1,4 @@
+#include "game/base_world/areas/MapAreaResManager.h"
 #include "game/base_world/downloads/MapResDownloadDataManager.h"
 #include "game/base_world/saves/UserData.h"
 #include "game/proto/MapResDownload.pb.h"
@@ -233,4 +234,16 @@ TEST_F(WorldObjects, inAnAreaThatIsNotHereYetAreNeitherSeenNorHitNorReadyForStor
     open();
     EXPECT_TRUE(isSeen("sofa") && block("sofa").hasTouchedByPoint(kSofa)) << "the older version serves meanwhile";
     EXPECT_FALSE(BaseWorldSys::getInstance()->isReadyForStoryRes("sofa"));
+}
+
+TEST_F(WorldObjects, whoseMachineComesWithTheirAreaAreThereAtOnce) {
+    row("sofa").set_state_machine("late");
+    open();
+    EXPECT_THAT(takeLog(), ElementsAre("state machine late: there is no late.fsm"));
+    EXPECT_FALSE(isSeen("sofa"));
+
+    folder.write("late.fsm", engine::files().text("furniture.fsm"));
+    MapAreaResManager::getInstance()->onAreaResDownloadSuccess("home");
+    runner->run(0.2f);
+    EXPECT_TRUE(isSeen("sofa"));
 }

@@ -5,6 +5,7 @@
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/areas/ObjectAreaMgr.h"
 #include "game/base_world/areas/ScreenshotsDisplayManager.h"
+#include "game/base_world/behaviors/OwnedAgent.h"
 #include "game/base_world/downloads/MapResDownloadManager.h"
 #include "game/base_world/map/BlockNodeDisplayMgr.h"
 #include "game/base_world/objects/ObjectSys.h"
@@ -121,8 +122,10 @@ void MapAreaResManager::onAreaResDownloadSuccess(const std::string& area) {
     // Else a new version would show its old scenes with the new pictures.
     zyream::ZYRReader::releaseAllZYRFileCache();
     zyrutils::StateMachineLoader::getInstance()->releaseAllStateMachineDataCache();
+    engine::Single<UnreadableTrees>::get()->clear();
 
     ScreenshotsDisplayManager::getInstance()->hideScreenshots(area);
+    ObjectSys::getInstance()->loadWhatHasCome(area);
     BlockNodeDisplayMgr::getInstance()->refreshDisplayBlockNodes();
     ObjectAreaMgr::getInstance()->checkAreaAndMergeIfNeedByAreaName(area, true);
     ObjectAreaMgr::getInstance()->updateAreaWithAreaName(area);

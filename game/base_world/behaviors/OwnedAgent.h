@@ -14,9 +14,10 @@ struct AgentEnd {
 };
 template <class Agent> using OwnedAgent = std::unique_ptr<Agent, AgentEnd>;
 
+struct UnreadableTrees : std::set<std::string> {};   // until files of the map have come
+
 // Null when the tree can't be read. Thousands of things share a tree, so such a one is tried, and logged, once.
 template <class Agent> OwnedAgent<Agent> createAgentWithTree(const std::string& tree) {
-    struct UnreadableTrees : std::set<std::string> {};
     UnreadableTrees* unreadable = engine::Single<UnreadableTrees>::get();
     if (unreadable->contains(tree)) return nullptr;
     OwnedAgent<Agent> agent(Agent::template Create<Agent>());

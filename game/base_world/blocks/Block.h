@@ -113,6 +113,7 @@ public:
     void setAcceptTouch(const std::vector<std::string>& touchTypes) { _acceptedTouches = touchTypes; }
     void receiveAssetTouchEvent(const std::string& touchType, kAssetTouchEvent event, engine::Vec2 position) override;
     void forwardToObject(const std::string& eventName, kAssetTouchEvent event, const Location* location);
+    void startAgent();   // once its tree is there
 
 private:
     // `f`, as long as the block lives and no later behaviour has begun.
@@ -133,8 +134,6 @@ private:
     void updateShape();
     void refile();
     void replaceFloorCells(Cells& own, const Cells& cells);
-
-    void startAgent();
 
     BaseObject* _holder;
     std::string _name;

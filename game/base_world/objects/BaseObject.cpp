@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/base_world/blocks/Block.h"
+#include "game/base_world/map/BlockLayer.h"
 #include "game/base_world/objects/BaseObjectExt.h"
 #include "game/zyr_utils/agents/ZUBehaviacTree.h"
 
@@ -21,6 +22,14 @@ void BaseObject::load(int index, std::unique_ptr<const ObjectInfo> info) {
     _createBlocks();
     _stateMachine = _createStateMachine(_objectInfo->getStateMachineName());
     _agent.reset(_createBehaviacTree());
+}
+
+void BaseObject::loadWhatHasCome() {
+    for (const auto& [name, block] : _blocks) block->startAgent();
+    if (!_agent) _agent.reset(_createBehaviacTree());
+    if (!_getArchiveState().empty()) return;
+    _stateMachine = _createStateMachine(_objectInfo->getStateMachineName());
+    if (BlockLayer::getInstance()) activateOnBlockLayerEnter();
 }
 
 void BaseObject::_createBlocks() {

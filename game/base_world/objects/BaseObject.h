@@ -41,6 +41,8 @@ public:
     ~BaseObject() override;
     // Once, before everything else. Nothing is shown until the map comes.
     void load(int index, std::unique_ptr<const ObjectInfo> info);
+    // Files of its area have arrived: makes the machine and the trees that `load` didn't find.
+    void loadWhatHasCome();
 
     const ObjectInfo* getObjectInfo() const { return _objectInfo.get(); }
     const std::string& getObjectName() const { return _objectInfo->getObjectName(); }

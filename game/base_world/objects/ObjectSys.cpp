@@ -111,6 +111,11 @@ void ObjectSys::invalidObjectOnBlockLayerExit(const std::string& name) {
     ask(getObject(name), &BaseObject::invalidOnBlockLayerExit);
 }
 
+void ObjectSys::loadWhatHasCome(const std::string& area) {
+    for (BaseObject* object : liveObjects())
+        if (object->getAreaName() == area) object->loadWhatHasCome();
+}
+
 // --- Keeping and taking back ---
 
 void ObjectSys::markChanged(BaseObject* object) {

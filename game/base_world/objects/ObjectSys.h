@@ -48,6 +48,7 @@ public:
     void invalidAllObjectOnBlockLayerExit();
     void activateObjectOnBlockLayerEnter(const std::string& name);
     void invalidObjectOnBlockLayerExit(const std::string& name);
+    void loadWhatHasCome(const std::string& area);   // for its things; its files have arrived
 
     // --- Keeping and taking back ---
     void markChanged(BaseObject* object);   // by the object itself
