@@ -186,6 +186,23 @@ TEST_F(WorldObjects, keepTheNewLookWhenTheyAreSavedWhileTheyStillLeaveTheOldOne)
     EXPECT_EQ(look("sofa"), "样式2");
 }
 
+TEST_F(WorldObjects, areNotLeftHalfwayByASaveWhileTheyGoOnByThemselves) {
+    open();
+    fsmproto::StateMachine looks;
+    looks.ParseFromString(engine::files().text("furniture.fsm"));
+    fsmproto::Transition* next = looks.add_transitions();
+    next->set_src("样式2");
+    next->set_dst("样式3");
+    next->set_event("自动");
+    folder.write("furniture.fsm", looks.SerializeAsString());
+    open();
+    send("sofa", "SELECT2");
+    EXPECT_EQ(look("sofa"), "样式2");
+    registry().saveObjectsUserData();
+    open();
+    EXPECT_EQ(look("sofa"), "样式3");
+}
+
 TEST_F(WorldObjects, doNotLoseASavedLookToASaveWithoutAMap) {
     open();
     send("sofa", "SELECT2");

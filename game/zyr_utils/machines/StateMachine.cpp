@@ -172,10 +172,19 @@ StatePath StateMachine::getRunningStateNames() const {
 
 StatePath StateMachine::getGoalStateNames() const {
     if (!_running) return {};
-    StatePath path{_curTransition ? _curTransition->getGoal() : _runningStateName};
-    const State* state = getState(path.front());
+    return restingPlaceFrom(_curTransition ? _curTransition->getGoal() : _runningStateName);
+}
+
+StatePath StateMachine::restingPlaceFrom(std::string name) const {
+    for (int steps = 0; steps < kMostAutomaticSteps; ++steps) {
+        const _FsmTransition* next = _getFsmTransition(name, kAutomaticEvent);
+        if (!next) break;
+        name = next->dst;
+    }
+    StatePath path{name};
+    const State* state = getState(name);
     if (const StateMachine* inner = state ? state->getInnerMachine() : nullptr)
-        append(path, inner->_running ? inner->getGoalStateNames() : inner->getInitStateNames());
+        append(path, inner->_running ? inner->getGoalStateNames() : inner->restingPlaceFrom(inner->_initStateName));
     return path;
 }
 

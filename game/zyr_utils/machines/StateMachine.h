@@ -45,7 +45,8 @@ public:
     void forceToStateNames(const StatePath& path, const Callback& done);
 
     StatePath getRunningStateNames() const;   // empty while it doesn't run
-    StatePath getGoalStateNames() const;      // the same, but where a transition runs already its end
+    // The same, but where it goes already: to the end of a transition that runs, and of all automatic ones behind it.
+    StatePath getGoalStateNames() const;
     StatePath getInitStateNames() const;
     StatePath getHistoryRunningStateNames() const;   // where it is or was last, else the initial path
 
@@ -76,6 +77,7 @@ public:
 
 private:
     State* current() const { return getState(_runningStateName); }
+    StatePath restingPlaceFrom(std::string name) const;
     // The machine inside the present state when that one can take the event.
     StateMachine* innerTaker(const std::string& event) const;
     void interruptTransition();
