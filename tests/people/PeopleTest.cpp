@@ -212,6 +212,12 @@ TEST_F(People, comeBackAsTheyWereLeft) {
     EXPECT_EQ(state().getPose(), "");
 }
 
+TEST_F(People, whoWereNeverThereAppearWhereTheyAreSent) {
+    play("走", {{"坐标", "5:6"}, {"方位", "左"}});
+    EXPECT_EQ(looks(), "5:6 站着 左 空闲");
+    EXPECT_TRUE(isSeen() && isOnHerCell());
+}
+
 TEST_F(People, leaveTheirComingBackToAStoryThatBegins) {
     appear("12:7");
     play("坐");

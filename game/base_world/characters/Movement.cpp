@@ -35,7 +35,9 @@ bool Movement::moveTo(Vec2 target, MoveConfig::MOVE_TYPE type, OnArrived onArriv
                       bool supportOblique, bool flashToEnd) {
     Path path;
     const int result = findWay(supportOblique, [&](const MapRhombusGrid& floor, Vec2 from) {
-        return floor.findAPath(from, target, path, ignoreCharacter, flashToEnd);
+        const int found = floor.findAPath(from, target, path, ignoreCharacter, flashToEnd);
+        // Who stands nowhere yet can't walk, and is there at once.
+        return found == zyrutils::kPathNone && !floor.isValid(from) ? zyrutils::kPathTargetBlockedMarked : found;
     });
     if (result == zyrutils::kPathTargetBlockedMarked) {
         Ctl4ChaAnimation* figure = _character.getCtl4Animation();
