@@ -1,5 +1,6 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "engine/textures/Textures.h"
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/characters/Character.h"
 #include "game/base_world/characters/CharacterCfgParser.h"
@@ -206,10 +207,12 @@ TEST_F(People, comeBackAsTheyWereLeft) {
     frames(10);
     EXPECT_EQ(looks(), "10:7 站着 左 整理衣服") << "on the way";
 
+    play("角色换皮", {{"皮肤", "character_jack.webp"}});
     play("角色隐藏");
     start();
     frames(10);
     EXPECT_EQ(state().getPose(), "");
+    EXPECT_TRUE(engine::textures().find("character_jack.webp")) << "in the clothes that she wore last";
 }
 
 TEST_F(People, whoWereNeverThereAppearWhereTheyAreSent) {

@@ -170,7 +170,7 @@ void Character::makeShow() {
 }
 
 void Character::changeSkin(const std::string& skin, const std::function<void()>& done) {
-    _player->changeSkin(skin);
+    _animation->changeSkin(skin);
     if (done) done();
 }
 

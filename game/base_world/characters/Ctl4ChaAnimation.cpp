@@ -22,6 +22,7 @@ constexpr const char* kLoopKey = "ch.action.loop";
 constexpr const char* kXKey = "ch.position.x";
 constexpr const char* kYKey = "ch.position.y";
 constexpr const char* kOrientationKey = "ch.orientation";
+constexpr const char* kSkinKey = "ch.skin";   // only of who has changed clothes
 
 constexpr std::string_view kRecoverTimer = "SCH_Recover";
 constexpr float kRecoverDelay = 0.01f;
@@ -80,6 +81,12 @@ void Ctl4ChaAnimation::reset() {
     if (!place) return;
     jumpTo(place->cell);
     changePoseAndOrientation(place->pose, place->orientation);
+}
+
+void Ctl4ChaAnimation::changeSkin(const std::string& texture) {
+    if (texture.empty()) return;
+    _player.changeSkin(texture);
+    engine::settings().setText(key(kSkinKey), texture);
 }
 
 // --- The floor ---
@@ -146,6 +153,7 @@ void Ctl4ChaAnimation::recoverFromLastState() {
     const Vec2 cell(settings.getFloat(key(kXKey)), settings.getFloat(key(kYKey)));
     const bool sits = savedPose == pose::kSitting;
     const bool isUp = savedPose == pose::kStanding || MoveConfig::isMovePose(savedPose);
+    _player.changeSkin(settings.getText(key(kSkinKey)));
     _visible = settings.getBool(key(kVisibleKey), true);
     if (!(cell.x > 0 && cell.y > 0) || orientation.empty() || !(sits || isUp)) return;
     _savedPlace = {cell, sits ? pose::kSitting : pose::kStanding, orientation};

@@ -34,6 +34,7 @@ public:
     const std::string& getAction() const { return _action; }
     const std::string& getOrientation() const { return _orientation; }
     void makeVisible(bool visible);   // who is seen again stands on their cell again
+    void changeSkin(const std::string& texture);
 
     // --- The parameters of the event that last moved each machine ---
     const PlotParams& getEvtParams4Pose() const { return _evtParams4Pose; }

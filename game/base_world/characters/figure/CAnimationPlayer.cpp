@@ -175,7 +175,8 @@ engine::Vec2 CAnimationPlayer::getSpeechPos() const {
 }
 
 void CAnimationPlayer::changeSkin(const std::string& texture) {
-    if (_aniNode && !texture.empty()) _aniNode->setTexture(engine::textures().addImage(texture));
+    if (!_aniNode || texture.empty()) return;
+    if (engine::Texture* picture = engine::textures().addImage(texture)) _aniNode->setTexture(picture);
 }
 
 void CAnimationPlayer::show() {

@@ -36,7 +36,7 @@ public:
     // --- The figure as a whole ---
     RCharacterAni* getAnimNode() const { return _aniNode; }   // may be null
     engine::Vec2 getSpeechPos() const;
-    void changeSkin(const std::string& texture);
+    void changeSkin(const std::string& texture);   // unless that picture is missing
     void show();   // also out of a fade
     // `faded` is false when `show` has called the figure back.
     using FadeDone = std::function<void(bool faded)>;
