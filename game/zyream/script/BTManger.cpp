@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
-#include "engine/time/Clock.h"
 #include "game/zyream/script/vorbelBtLoader.h"
 #include "kits/behaviac/Log.h"
 #include "kits/behaviac/Workspace.h"
@@ -37,16 +36,15 @@ void BTManger::startGame() {
     setRootPath("");
     behaviac::vorbelBtLoader::addMetaToZyrLader();
     behaviac::Workspace::get().setFiles("", kXml);
-    _start = engine::clock().steadySeconds();
     scheduler().updateEachFrame(this);
 }
 
-void BTManger::update(float) {
-    behaviac::Workspace::get().setClock(++_frame, engine::clock().steadySeconds() - _start);
+void BTManger::update(float seconds) {
+    behaviac::Workspace::get().setClock(++_frame, _seconds += seconds);
 }
 
-void BTManger::updateTime(float) {
-    behaviac::Workspace::get().setTime(engine::clock().steadySeconds() - _start);
+void BTManger::updateTime(float seconds) {
+    behaviac::Workspace::get().setTime(_seconds += seconds);
 }
 
 std::string BTManger::getGlobalDataVar(const std::string& name, VorbelErrorInfo& error) const {

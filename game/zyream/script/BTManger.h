@@ -17,7 +17,8 @@ public:
     // The folder of all tree files; "" once the game has started.
     void setRootPath(const std::string& path) { _files.setRootPath(path); }
 
-    // Scripts can run from now on. The clock starts at 0 and then follows the frames; a second call changes nothing.
+    // Scripts can run from now on. The clock starts at 0 and adds up the frames' seconds, so that scripts stand still
+    // whenever the game does; a second call changes nothing.
     void startGame();
     void update(float seconds);
     void updateTime(float seconds);   // the clock alone, within a frame
@@ -29,7 +30,7 @@ public:
 private:
     behaviac::BehaviacFileManager _files;
     bool _isStarted = false;
-    double _start = 0;
+    double _seconds = 0;
     int _frame = 0;
     std::map<std::string, std::string> _globals;
 };

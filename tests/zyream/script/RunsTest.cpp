@@ -97,11 +97,16 @@ TEST_F(ScriptRuns, waitForWhatTheyAskFor) {
     }
 }
 
-TEST_F(ScriptRuns, waitNoLongerWhenTheClockIsSetBack) {
+TEST_F(ScriptRuns, waitWhileTheGameIsSeen) {
     run("<wait seconds=\"0.1\"/>\nsay on");
     frames(2);
+    runner.enterBackground();
+    runner.step(60);
+    runner.enterForeground();
+    frames(2);
+    EXPECT_EQ(said, "");
     engine::clock().setNow(0);
-    frames(10);
+    frames(8);
     EXPECT_EQ(said, "on");
 }
 
