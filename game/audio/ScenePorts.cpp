@@ -6,13 +6,25 @@
 
 namespace zv {
 
+namespace {
+
+// A scene may play one timeline on many nodes at once.
+bool isDue(const std::string& event) {
+    constexpr int kMilliseconds = 100;
+    return ZyrWise::getInstance()->isDue(event, kMilliseconds);
+}
+
+}   // namespace
+
 void connectScenePorts() {
     zyream::SoundPort& timelines = zyream::SoundPort::plug();
     timelines.postEvent = [](const std::string& event, bool force) {
+        if (!isDue(event)) return;
         ZyrWise::getInstance()->postEvent(event, force, {});
     };
     timelines.postEventByBnk = [](const std::string& bank, const std::string& event,
                                   const zyream::SoundPort::Parameters& parameters, bool force) {
+        if (!isDue(event)) return;
         std::vector<ZVZyreamParam> params;
         for (const auto& [name, value] : parameters) params.push_back({name, value});
         ZyrWise::getInstance()->postEventByBnk(bank, event, params, force);

@@ -99,6 +99,10 @@ public:
                             const std::vector<ZVZyreamParam>& params, bool force);
     bool post3DEvent(const std::string& eventName, engine::Node* node, Callback onEnd);   // it follows the node
 
+    // Equal sounds that start together add up to a bang, so whoever plays what many may want asks first. False when
+    // the same name was due less than so long ago.
+    bool isDue(const std::string& name, int milliseconds);
+
     // A switch or a state is set, then its group's first owner event is posted.
     bool postEventBySwitch(const std::string& switchName, bool force, Callback onEnd);
     bool setSwitch(const std::string& switchName, bool force);
@@ -138,6 +142,7 @@ private:
     EmitterCache _emitterCache;
     EventCache _eventCache;
     BankCache _bankCache;
+    std::unordered_map<std::string, double> _lastDue;
     zv::JsonData _settings;
     ZVLog _log;
     std::string _engineDir, _soundEngineDir;

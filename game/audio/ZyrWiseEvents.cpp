@@ -1,5 +1,6 @@
 // Posting events, and what works on them while they play.
 #include "engine/files/Files.h"
+#include "engine/time/Clock.h"
 #include "game/audio/SoundRoad.h"
 #include "game/audio/ZVTools.h"
 #include "game/audio/ZyrWise.h"
@@ -105,6 +106,15 @@ bool ZyrWise::post3DEvent(const std::string& eventName, engine::Node* node, Call
         _bankCache.cacheBank(event->bank);
         _emitterCache.post(eventName, node, std::move(onEnd));
     }
+    return true;
+}
+
+// By the time that the player lives in: the processor's would hardly move on a fast machine, and most sounds stay away.
+bool ZyrWise::isDue(const std::string& name, int milliseconds) {
+    const double now = engine::clock().steadySeconds();
+    const auto [entry, isNew] = _lastDue.try_emplace(name, now);
+    if (!isNew && now - entry->second + engine::kSlack < milliseconds / 1000.0) return false;
+    entry->second = now;
     return true;
 }
 

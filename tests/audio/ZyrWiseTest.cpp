@@ -11,6 +11,7 @@
 #include "game/audio/PloxWwise.h"
 #include "game/zyream/script/ScriptPort.h"
 #include "game/zyream/timeline/SoundPort.h"
+#include "kits/sound/NameHash.h"
 #include "kits/sound/Player.h"
 #include "tests/support/Banks.h"
 #include "tests/support/Sounds.h"
@@ -330,6 +331,19 @@ TEST_F(ZyrWiseTest, soundsForTimelinesAndScripts) {
     EXPECT_EQ(posted.error, "");
     EXPECT_TRUE(posted.warning.starts_with("Tip:"));
     EXPECT_NE(zyream::ScriptPort::plug().postEventByBnk("None.bnk", "ding").error, "");
+}
+
+TEST_F(ZyrWiseTest, soundsOnceWhenManyTimelinesStartTogether) {
+    (void)wise();
+    const auto playing = [] { return wise().getEventCache().getPlayIDsByEvent(sound::nameHash("pop")).size(); };
+    for (const size_t expected : {1, 2}) {
+        for (int i = 0; i < 3; ++i) {
+            zyream::SoundPort::plug().postEvent("pop", true);
+            zyream::SoundPort::plug().postEventByBnk("Main.bnk", "pop", {}, true);
+        }
+        EXPECT_EQ(playing(), expected);
+        runner->run(0.1f);
+    }
 }
 
 TEST_F(ZyrWiseTest, endsTenThousandEvents) {

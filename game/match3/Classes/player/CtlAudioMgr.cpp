@@ -1,7 +1,6 @@
 #include "game/match3/Classes/player/CtlAudioMgr.h"
 
 #include "engine/base/Single.h"
-#include "engine/time/Clock.h"
 #include "game/audio/ZyrWise.h"
 
 #include <algorithm>
@@ -46,7 +45,7 @@ void CtlAudioMgr::stopBGM() {
 }
 
 ZVReturn CtlAudioMgr::playEffect(const std::string& event, int milliseconds) {
-    if (!isSFXEnable() || !isDue(event, milliseconds)) return {};
+    if (!isSFXEnable() || !ZyrWise::getInstance()->isDue(event, milliseconds)) return {};
     return ZyrWise::getInstance()->postEvent(event, true, {});
 }
 
@@ -55,25 +54,16 @@ void CtlAudioMgr::stopEffect(const ZVReturn& sound) {
 }
 
 void CtlAudioMgr::playMergeEffect() {
-    if (!isSFXEnable() || !isDue("playFallAudio1", kComboInterval)) return;
+    if (!isSFXEnable() || !ZyrWise::getInstance()->isDue("playFallAudio1", kComboInterval)) return;
     playEffect("Play_sound_play_combo0_" + std::to_string(_matchSound + 1));
     _matchSound = (_matchSound + 1) % kMatchSounds;
 }
 
 void CtlAudioMgr::playFallEffect() {
-    if (!isSFXEnable() || !isDue("playFallAudio", kComboInterval)) return;
+    if (!isSFXEnable() || !ZyrWise::getInstance()->isDue("playFallAudio", kComboInterval)) return;
     if (_cascadeStep > 0) {
         playEffect("Play_sound_play_combo" + std::to_string(_cascadeStep));
         playMergeEffect();
     }
     _cascadeStep = std::min(_cascadeStep + 1, kCascadeSounds);
-}
-
-// By the time that the player lives in: the processor's would hardly move on a fast machine, and most sounds stay away.
-bool CtlAudioMgr::isDue(const std::string& name, int milliseconds) {
-    const double now = engine::clock().steadySeconds();
-    const auto [entry, isNew] = _lastPlayed.try_emplace(name, now);
-    if (!isNew && now - entry->second + engine::kSlack < milliseconds / 1000.0) return false;
-    entry->second = now;
-    return true;
 }

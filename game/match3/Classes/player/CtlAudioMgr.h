@@ -2,7 +2,6 @@
 
 #include "game/audio/ZVReturn.h"
 
-#include <map>
 #include <string>
 
 // Match-3's door to sound. Many pieces ask for the same sound in one moment, so each is kept quiet for a while after it
@@ -28,8 +27,5 @@ public:
     void resetFallEffectCombo() { _cascadeStep = 0; }
 
 private:
-    bool isDue(const std::string& name, int milliseconds);
-
-    std::map<std::string, double> _lastPlayed;
     int _cascadeStep = 0, _matchSound = 0;
 };
