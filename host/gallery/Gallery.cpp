@@ -2,7 +2,9 @@
 
 #include "engine/actions/act.h"
 #include "engine/app/Stage.h"
+#include "engine/base/Log.h"
 #include "engine/controls/Button.h"
+#include "engine/files/Files.h"
 #include "engine/nodes/Layer.h"
 #include "engine/text/Label.h"
 #include "engine/textures/SpriteFrames.h"
@@ -12,6 +14,7 @@
 #include "game/start/Start.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
 #include "game/zyr_utils/Tarnix/VorbelPopupLayer.h"
+#include "game/zyream/script/ZyrBehaviacTree.h"
 #include "host/gallery/Effect.h"
 
 using namespace engine;
@@ -36,9 +39,39 @@ constexpr struct {
 };
 
 void startServices() {
+    files().addSearchPath("Res_Sound", true);
     ZyrWise::getInstance();
     start::scenes();
 }
+
+// Tells authors what their scripts got wrong.
+class ScriptErrors : public VorbelTreeDebugDelegate {
+    void onTreeRunStart(const std::string&) override {}
+    void onTreeRunEnd(const std::string&, int, const std::map<std::string, std::string>&) override {}
+    void onTreeStep(const std::string&, const std::string&) override {}
+    void onTreeError(const std::string& json) override { log("%s", json.c_str()); }
+};
+
+void tellErrorsOf(const zyrutils::ZUVorbelLayer* page) {
+    static ScriptErrors errors;
+    if (auto* scripts = page->getVorbelZyrManager()) scripts->setDebugDelegate(&errors);
+}
+
+class Popup : public zyrutils::VorbelPopupLayer {
+public:
+    static Popup* create(const std::string& file, const std::function<void()>& closed,
+                         zyrutils::ZUVorbelLayer::Notified notified) {
+        auto* popup = createRef<Popup>();
+        popup->setUp(file, file, closed, std::move(notified));
+        return popup;
+    }
+
+private:
+    void runOpening() override {
+        tellErrorsOf(getVorbelLayer());
+        VorbelPopupLayer::runOpening();
+    }
+};
 
 // Null for other files.
 Node* readParticles(const std::string& file) {
@@ -122,6 +155,7 @@ void Gallery::openEffect(Effect* effect) {
 
 void Gallery::openPage(zyrutils::ZUVorbelLayer* page) {
     _screen = page;
+    tellErrorsOf(page);
     add(page);
     page->registerOnNotify([this](const zyrutils::VorbelNotifyData& data) {
         answer(data);
@@ -133,8 +167,8 @@ void Gallery::openPage(zyrutils::ZUVorbelLayer* page) {
 }
 
 void Gallery::openPopup() {
-    auto* popup = zyrutils::VorbelPopupLayer::create(
-        _file, _file, [this] { closed(); }, [this](const zyrutils::VorbelNotifyData& data) { answer(data); });
+    auto* popup = Popup::create(
+        _file, [this] { closed(); }, [this](const zyrutils::VorbelNotifyData& data) { answer(data); });
     _screen = popup;
     add(popup);
     popup->popup();
