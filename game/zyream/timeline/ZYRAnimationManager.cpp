@@ -16,7 +16,16 @@ namespace zyream {
 
 namespace {
 constexpr int kTrackTag = 101;   // of the nodes' tracks, so that their speed can change while they run
+constexpr int kRootTag = 102;    // of all that a file runs on its own root, which the file around it may move, too
+
+// An embedded file goes on while the one around it begins anew, and the other way round.
+void haltOwn(Node* node, bool isRoot) {
+    const int own = isRoot ? kRootTag : kTrackTag, other = isRoot ? kTrackTag : kRootTag;
+    if (!node->actionTagged(other)) return node->haltAll();
+    node->haltTagged(own);
+    node->haltTagged(-1);   // ways of a tween
 }
+}   // namespace
 
 ZYRAnimationManager::~ZYRAnimationManager() {
     if (Node* root = _root) root->haltAll();
@@ -104,8 +113,9 @@ void ZYRAnimationManager::updateSpeed(float factor) {
 }
 
 void ZYRAnimationManager::updateSpeed(float factor, Node* node) {
-    for (Action* action : node->actionsTagged(kTrackTag))
-        if (auto* track = dynamic_cast<SpeedAction*>(action)) track->setSpeed(factor);
+    for (const int tag : {kTrackTag, kRootTag})
+        for (Action* action : node->actionsTagged(tag))
+            if (auto* track = dynamic_cast<SpeedAction*>(action)) track->setSpeed(factor);
     for (const auto& child : node->getChildren()) updateSpeed(factor, child);
 }
 
@@ -154,6 +164,8 @@ const ZYRAnimationManager::RootActions& ZYRAnimationManager::rootActionsFor(cons
     made.all = {actionForCallbackChannel(sequence.getCallbackChannel(), _root, _owner),
                 actionForSoundChannel(sequence.getSoundChannel()), actionForWiseChannel(sequence.getWiseChannel()),
                 act::sequence(act::delay(sequence.getDuration() + tween), act::call(end))};
+    for (const auto& action : made.all)
+        if (action) action->setTag(kRootTag);
     return _rootActionsById[sequence.getSequenceId()] = std::move(made);
 }
 
@@ -226,7 +238,7 @@ void ZYRAnimationManager::resetAllChildrenAnimation(int id, float tween, bool ru
 }
 
 void ZYRAnimationManager::resetNode(Animated& entry, Node* node, int id, float tween, bool runTracks) {
-    node->haltAll();
+    haltOwn(node, node == _root);
     static const NodeTracks none;
     const auto found = entry.sequences.find(id);
     const NodeTracks& tracks = found == entry.sequences.end() ? none : found->second;
@@ -255,7 +267,7 @@ SpeedAction* ZYRAnimationManager::actionFor(Animated& entry, const ZYRSequencePr
     TrackAction& kept = entry.actions[&track];
     if (!kept.action || kept.tween != tween || kept.container != place.container) {
         kept = {act::speed(property->stepsOf(track, place, tween), 1), tween, place.container};
-        kept.action->setTag(kTrackTag);
+        kept.action->setTag(place.node == _root ? kRootTag : kTrackTag);
     }
     kept.action->setSpeed(_animationSpeed);
     return kept.action;

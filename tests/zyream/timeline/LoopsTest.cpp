@@ -106,6 +106,22 @@ TEST_F(LoopsTest, followWhatHasChangedSinceTheLastRun) {
     EXPECT_EQ(manager->getRunningSequenceName(), "back");
 }
 
+TEST_F(LoopsTest, goOnInAnEmbeddedFileThatIsMoved) {
+    ZYRAnimationManager* own = ZYRAnimationManager::fromNode(wing);
+    addSequence(3, "fly", 1);
+    animate(wing, 3, "position", {{0, ValueList{0, 0}}, {1, ValueList{100, 0}}});
+    own->runAnimations(7, 0);
+    steps(4);
+    manager->runAnimations(3, 0);
+    steps(4);
+    EXPECT_NEAR(wing->getRotation(), 70, 0.1f);
+    own->runAnimations(7, 0);
+    steps(4);
+    EXPECT_NEAR(wing->getPositionX(), 70, 0.1f);
+    steps(60);
+    EXPECT_EQ(own->getRunningSequenceName(), "");
+}
+
 // The very action that calls is the one that begins anew.
 TEST_F(LoopsTest, mayBeRestartedByTheirOwnKeyframes) {
     onEvent = [&] { manager->runAnimations(1, 0); };
