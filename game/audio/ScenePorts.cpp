@@ -1,5 +1,6 @@
 #include "game/audio/ScenePorts.h"
 
+#include "engine/base/Log.h"
 #include "game/audio/ZyrWise.h"
 #include "game/zyream/script/ScriptPort.h"
 #include "game/zyream/timeline/SoundPort.h"
@@ -27,7 +28,8 @@ void connectScenePorts() {
         if (!isDue(event)) return;
         std::vector<ZVZyreamParam> params;
         for (const auto& [name, value] : parameters) params.push_back({name, value});
-        ZyrWise::getInstance()->postEventByBnk(bank, event, params, force);
+        const ZVReturn posted = ZyrWise::getInstance()->postEventByBnk(bank, event, params, force);
+        if (!posted.ok) engine::log("No sound \"%s\" in \"%s\"", event.c_str(), bank.c_str());
     };
     timelines.isSFXEnable = [] { return ZyrWise::getInstance()->isSFXEnable(); };
     timelines.isBGMEnable = [] { return ZyrWise::getInstance()->isBGMEnable(); };

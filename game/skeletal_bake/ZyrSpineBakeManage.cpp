@@ -82,7 +82,9 @@ void ZyrSpineBakeManage::_release() {
 // --- Loading ---
 
 std::string ZyrSpineBakeManage::pathOf(const std::string& fileName, const std::string& folder) {
-    return files().fullPath(folder + fileName + ".rb");
+    const std::string file = folder + fileName + ".rb", path = files().fullPath(file);
+    if (path.empty()) log("\"%s\" is missing", file.c_str());
+    return path;
 }
 
 // A file that was let go needs no second reading.

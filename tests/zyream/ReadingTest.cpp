@@ -379,7 +379,7 @@ TEST_F(SubFileTest, linksScriptsByPathsOfKeys) {
 
 class BrokenSceneTest : public SceneTest {};
 
-TEST_F(BrokenSceneTest, givesNoNodeOneLineAndLeavesNothingBehind) {
+TEST_F(BrokenSceneTest, givesNoNodeTellsWhyAndLeavesNothingBehind) {
     const auto good = [] {
         SceneFile scene;
         scene.add(scene.root(), "QxSprite");
@@ -400,7 +400,7 @@ TEST_F(BrokenSceneTest, givesNoNodeOneLineAndLeavesNothingBehind) {
 
     struct Case {
         const char* what;
-        std::string bytes, line;
+        std::string bytes, told;
     };
     for (const Case& c : {
              Case{"nothing", "", "\"scene.zyream\" is missing or no scene file"},
@@ -408,7 +408,8 @@ TEST_F(BrokenSceneTest, givesNoNodeOneLineAndLeavesNothingBehind) {
              Case{"cut short", good().bytes().substr(0, 11), "\"scene.zyream\" is missing or no scene file"},
              Case{"unknown root", type.bytes(), "\"scene.zyream\": nothing makes a \"Unheard\""},
              Case{"unknown kind", kind.bytes(), "文件【scene.zyream】vorbelName【】无法解析的属性类型【47】"},
-             Case{"lost sub-file", lost.bytes(), "文件【scene.zyream】节点名字【badge】vorbelName【】加载失败了"},
+             Case{"lost sub-file", lost.bytes(),
+                  "\"nowhere.zyream\" is missing\n文件【scene.zyream】节点名字【badge】vorbelName【】加载失败了"},
              Case{"broken sub-file", noise.bytes(), "文件【scene.zyream】节点名字【】vorbelName【】加载失败了"},
              Case{"lost picture", picture.bytes(), "QPLCCParticleSystemQuadLoader得到一个空的Texture2D"},
              Case{"itself", itself.bytes(), "\"scene.zyream\" lies too deep in other files, or in itself"},
@@ -421,7 +422,9 @@ TEST_F(BrokenSceneTest, givesNoNodeOneLineAndLeavesNothingBehind) {
         folder.write("scene.zyream", c.bytes);
         const auto reader = newReader();
         EXPECT_FALSE(reader->readNodeGraphFromFile("scene"));
-        EXPECT_THAT(logged, ElementsAre(c.line));
+        std::string told;
+        for (const std::string& line : logged) told += (told.empty() ? "" : "\n") + line;
+        EXPECT_EQ(told, c.told);
         EXPECT_TRUE(reader->getAnimationManagers()->empty());
         runner.step();
         EXPECT_EQ(runner.counts(), before);

@@ -169,7 +169,8 @@ void ZYRReader::discard() {
     _vorbelManager = nullptr;
     _hasScripts = false;
 
-    // The next file gets a timeline of its own.
+    // The next file gets a timeline of its own, unless nothing was read into this one.
+    if (!_animationManager->getRootNode() && _animationManager->getSequences().empty()) return;
     const auto broken = std::exchange(_animationManager, RefPtr<ZYRAnimationManager>::adopt(new ZYRAnimationManager));
     _animationManager->setZYRFileName(broken->getZYRFileName());
     _animationManager->setZYRRootPath(_rootPath);
@@ -203,7 +204,10 @@ Node* ZYRReader::readSubFile(const std::string& name, Node* parent, const std::s
         file = stem + ".batchzyream";
         path = files().fullPath(file);
     }
-    if (path.empty()) return nullptr;
+    if (path.empty()) {
+        log("\"%s.zyream\" is missing", stem.c_str());
+        return nullptr;
+    }
 
     const auto reader = RefPtr<ZYRReader>::adopt(new ZYRReader(this));
     reader->batchMode = isBatch;
