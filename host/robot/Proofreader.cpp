@@ -15,6 +15,8 @@
 
 #include <algorithm>
 #include <cctype>
+#include <map>
+#include <numeric>
 #include <optional>
 #include <set>
 
@@ -106,11 +108,14 @@ public:
         const Surroundings around = surroundingsOf(label);
         judge(label, around);
         const std::string shown = label.getString();
-        const std::vector<std::string> translations = translationsOf(shown);
-        if (translations.empty()) note(label, "is no text of the game's table");
+        const Translations translations = translationsOf(shown);
+        if (translations.empty())
+            note(label, "is no text of the game's table");
+        else if (const std::string missing = missingIn(translations); !missing.empty())
+            note(label, "lacks" + missing);
         // Such a label's frame was made to measure for this one text.
         if (label.getOverflow() == Label::Overflow::resizeHeight) return;
-        for (const std::string& text : translations) {
+        for (const auto& [language, text] : translations) {
             label.setString(text);
             judge(label, around);
         }
@@ -123,14 +128,26 @@ private:
         std::vector<Rect> neighbours;
     };
 
-    std::vector<std::string> translationsOf(const std::string& shown) const {
-        std::vector<std::string> translations;
+    using Translations = std::multimap<std::string, std::string>;   // by language
+
+    Translations translationsOf(const std::string& shown) const {
+        Translations translations;
         for (const auto& [key, texts] : _table) {
             if (!reads(shown, zyream::LocalizationMgr::getInstance()->getString(key, kTable))) continue;
             for (const auto& [language, text] : texts.toDict())
-                translations.push_back(replaceAll(text.toText(), kPlayerName, kWidestName));
+                translations.emplace(language, replaceAll(text.toText(), kPlayerName, kWidestName));
         }
         return translations;
+    }
+
+    // The languages that other texts have.
+    std::string missingIn(const Translations& translations) const {
+        std::set<std::string> missing;
+        for (const auto& [key, texts] : _table) {
+            for (const auto& [language, text] : texts.toDict())
+                if (!translations.contains(language)) missing.insert(' ' + language);
+        }
+        return std::accumulate(missing.begin(), missing.end(), std::string());
     }
 
     void judge(const Label& label, const Surroundings& around) {

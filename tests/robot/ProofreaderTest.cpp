@@ -15,6 +15,7 @@ namespace {
 
 constexpr char kTable[] = R"(<plist version="1.0"><dict>
 <key>limit</key><dict><key>en</key><string>Limit</string><key>de</key><string>Höchstgeschwindigkeit</string></dict>
+<key>new</key><dict><key>en</key><string>New</string></dict>
 </dict></plist>)";
 
 // Words in the middle of a card, in a game that is played in English.
@@ -64,6 +65,7 @@ TEST(Proofreader, findsWhatDoesNotFitInAnotherLanguage) {
              Case{[](Card& c) { c.card->setPositionX(-150); }, R"("Höchstgeschwindigkeit" leaves the window)"},
              Case{[](Card& c) { c.write("50", 280); }, R"("Höchstgeschwindigkeit" runs into a neighbour)"},
              Case{[](Card& c) { c.words->setString("Stop"); }, R"("Stop" is no text of the game's table)"},
+             Case{[](Card& c) { c.words->setString("New"); }, R"("New" lacks de)"},
              Case{[](Card& c) {
                       c.words->setPositionX(340);
                       c.card->setVisible(false);
