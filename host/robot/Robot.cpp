@@ -150,9 +150,12 @@ engine::Vec2 Robot::find(const std::string& key) {
     engine::Vec2 last{-1, -1};
     float known = 0;
     int still = 0;
+    bool isCovered = false;
     for (float waited = 0; waited < kPatience; waited += kFrame) {
         const auto things = look();
-        if (const Thing* thing = seen(things, key)) {
+        const Thing* thing = seen(things, key);
+        isCovered = thing && thing->isCovered;
+        if (thing && !isCovered) {
             still = thing->middle() == last ? still + 1 : 0;
             if (still == kStillFrames || known > kStill) return thing->middle();
             last = thing->middle();
@@ -160,7 +163,7 @@ engine::Vec2 Robot::find(const std::string& key) {
         }
         pass(kFrame);
     }
-    throw Failure{"\"" + key + "\" isn't on the screen"};
+    throw Failure{"\"" + key + (isCovered ? "\" lies behind a window" : "\" isn't on the screen")};
 }
 
 void Robot::press(engine::Vec2 point, float seconds) {

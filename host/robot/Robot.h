@@ -73,7 +73,7 @@ public:
     void pass(float seconds, float frame = kFrame);
     // For what goes on beside a step, and may end it by throwing. One at a time; an empty function takes it away.
     void afterEachFrame(std::function<void(float seconds)> f) { _afterFrame = std::move(f); }
-    engine::Vec2 find(const std::string& key);   // waits until it is there and stands still
+    engine::Vec2 find(const std::string& key);   // waits until it can be touched and stands still
     void press(engine::Vec2 point, float seconds);
     void drag(engine::Vec2 from, engine::Vec2 to);
     void pinch(float factor);
