@@ -66,10 +66,11 @@ struct Option {
 };
 
 constexpr Option kOptions[] = {
-    {"--headless", nullptr, "no window, a new game, as fast as the machine allows", switchOn<&Options::headless>},
+    {"--headless", nullptr, "no window, as fast as the machine allows", switchOn<&Options::headless>},
     {"--size", "WxH", "size of the window in pixels", readSize},
     {"--language", "CODE", "such as en, de or pt-BR, instead of the system's", readWord<&Options::language>},
-    {"--saves", "FOLDER", "where settings and progress are kept", readPath<&Options::saves>},
+    {"--saves", "FOLDER", "where progress is kept; else --headless and --robot play a new game",
+     readPath<&Options::saves>},
     {"--assets", "FOLDER", "the game's compiled resources", readPath<&Options::assets>},
     {"--at-home", nullptr, "begin with the first evening at home *", switchOn<&Options::atHome>},
     {"--skip-stories", nullptr, "begin as if the home's first chapter were over, too *",
@@ -84,7 +85,7 @@ constexpr Option kOptions[] = {
     {"--ads", "WHICH", "test ads: all (for players), videos, none (for scripts), or a file", readWord<&Options::ads>},
     {"--memory", "MB", "save memory as on a phone that has so much", readMemory},
     {"--seed", "N", "the same luck in each run", readSeed},
-    {"--robot", "FILE", "let a script play a new game, then end", readPath<&Options::robot>},
+    {"--robot", "FILE", "let a script play, then end", readPath<&Options::robot>},
     {"--shots", "FOLDER", "where the script's pictures go (here)", readPath<&Options::shots>},
     {"--time-shots", nullptr, "in their place, tell what a frame costs there", switchOn<&Options::timeShots>},
     {"--proofread", nullptr, "at each shot and tap, try whether all languages fit", switchOn<&Options::proofread>},

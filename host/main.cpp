@@ -1,6 +1,7 @@
 #include "engine/app/Application.h"
 #include "engine/app/Runner.h"
 #include "engine/app/Stage.h"
+#include "engine/events/Events.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Files.h"
 #include "game/app/GameApplication.h"
@@ -133,8 +134,14 @@ void jumpToTask(robot::Robot&, const robot::Robot::Words& words) {
 volatile std::sig_atomic_t stopWanted = 0;
 
 // Without a window nothing but a signal can close the game; everything is saved then too.
-void runWithoutWindow(engine::Runner& runner) {
+void endAtSignals() {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { stopWanted = 1; });
+    engine::events().listen(engine::kAfterDraw, [] {
+        if (stopWanted) engine::stage().end();
+    });
+}
+
+void runWithoutWindow(engine::Runner& runner) {
     while (!stopWanted && !engine::stage().isEnding()) runner.step();
 }
 
@@ -175,6 +182,7 @@ int run(const host::Options& options, const robot::Script* script) {
 
     javaside::JavaSide java(options.saves + "/java.settings", host::Phone::device(options));
     engine::Runner runner(startOptions(options));
+    if (options.headless) endAtSignals();
     host::Phone phone(java, options);
     if (!phone.startAds()) return EXIT_FAILURE;
     takeShortcuts(options);
@@ -200,7 +208,10 @@ int runApart(host::Options options, const robot::Launch& launch) {
     const pid_t game = fork();
     if (game == 0) std::exit(run(options, &launch.script));
     int status = 0;
-    if (game < 0 || waitpid(game, &status, 0) != game) return EXIT_FAILURE;
+    const auto onInterrupt = std::signal(SIGINT, SIG_IGN);   // a terminal tells the game, too
+    const bool hasEnded = game > 0 && waitpid(game, &status, 0) == game;
+    std::signal(SIGINT, onInterrupt);
+    if (!hasEnded) return EXIT_FAILURE;
     if (WIFEXITED(status)) return WEXITSTATUS(status);
     std::fprintf(stderr, "The game was ended: %s\n", strsignal(WTERMSIG(status)));
     return EXIT_FAILURE;
