@@ -1,11 +1,13 @@
 // The first levels are as easy as they are meant to be: a patient player wins nearly all of them at the first try.
 
 #include "game/merge6/Classes/merge6/board/BoardTools.h"
+#include "game/merge6/Classes/merge6/state/PlayRecords.h"
 #include "host/sorting/Sorter.h"
 #include "tests/merge6/level/Player.h"
 
 #include <iterator>
 #include <string>
+#include <utility>
 
 using namespace engine;
 using board::dealer;
@@ -35,6 +37,7 @@ struct FirstLevels : Player {
 
     // How many drags won it at the first try; 0: lost.
     int play(int number) {
+        merge6::PlayRecords().saveLevelFinishRecord();   // else all tries together would make a slow player
         settings().setInt(merge6::kHomeLevelKey, number);
         settings().setBool("merge6_haveShowRatedStarLayer_savekey", true);   // else a question lies over level 10
         openHomeLevel();
@@ -43,10 +46,14 @@ struct FirstLevels : Player {
             drags = sorting::sort(hand());
         } catch (const robot::Robot::Failure&) {
         }
+        leave();
+        return drags;
+    }
+
+    void leave() {
         game().setBusy(false);
         stage().pop();
         runner->step();
-        return drags;
     }
 };
 
@@ -64,6 +71,23 @@ TEST_F(FirstLevels, areWon) {
         EXPECT_LE(lost, number <= kSurelyWon ? 0 : 1);
         EXPECT_NEAR(drags / float(kTries), kDrags[number - 1], 0.25f * kDrags[number - 1]);
     }
+}
+
+TEST_F(FirstLevels, areTheSameWhateverWasPlayedBefore) {
+    const auto deal = [this](int number) {
+        settings().setInt(merge6::kHomeLevelKey, number);
+        openHomeLevel();
+        leave();
+        return std::pair(dealer().levelMaxTilesType, dealer().getLevelOverTime());
+    };
+    const auto first = deal(1);
+    ASSERT_TRUE(game().createAdMerge6Game(map, 1001, {}));
+    runner->run(0.5f);
+    game().onAdMerge6GameQuit();
+    map->clear();
+    EXPECT_EQ(deal(1), first) << "behind a mini-game";
+    EXPECT_NE(deal(8), first);
+    EXPECT_EQ(deal(1), first) << "behind a harder level";
 }
 
 // Behind these they repeat. With each drag a person needs some seconds to look.

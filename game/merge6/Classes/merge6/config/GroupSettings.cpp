@@ -251,6 +251,8 @@ void merge6::initUserGroupConfig(int group) {
 
 void merge6::setConfigByUserGroupWithLevel(int group, int level, int gameType) {
     if (group < 7 || group > 13) return;
+    // No rule writes every value, and nothing may be left of the level before.
+    *merge6Config::getInstance() = merge6Config{.userGroup = group};
     if (level <= kLastEasyLevel) return useFirstLevels();
     useLaterLevels();
     if (group == 7) return;

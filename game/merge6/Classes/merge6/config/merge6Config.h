@@ -2,8 +2,7 @@
 
 // How the levels of the goods-sorting game are dealt: all that differs between groups of players.
 //
-// The rules of the player's group (GroupSettings.h) write it before a level is dealt, and the dealer reads it. Nobody
-// sets it back: a value stays until another rule writes it.
+// The rules of the player's group (GroupSettings.h) write it before a level is dealt, and the dealer reads it.
 struct merge6Config {
     static merge6Config* getInstance();
 
