@@ -86,6 +86,34 @@ TEST_F(Config, remembersHowThePlayerDid) {
     EXPECT_EQ(merge6::round1::getMiniSceneLevelCounts(7), 3);
 }
 
+TEST_F(Config, knowsHowQuickAPlayerIs) {
+    struct Case {
+        const char* what;
+        std::vector<std::pair<int, int>> played;   // level as reported, seconds
+        int seconds;
+    };
+    for (const Case& c : {
+             Case{"quick at home, too", {{-1, 80}, {1, 20}, {2, 30}}, 80},
+             Case{"slow at home", {{-1, 80}, {1, 100}, {3, 200}, {5, 200}}, 500},
+             Case{"later levels tell nothing", {{-1, 80}, {6, 300}, {-26, 300}}, 80},
+             Case{"a tale with all its levels tells enough",
+                  {{-1, 60}, {-2, 60}, {-3, 60}, {-4, 60}, {-5, 60}, {1, 500}},
+                  300},
+         }) {
+        SCOPED_TRACE(c.what);
+        merge6::PlayRecords().saveLevelFinishRecord();
+        for (const auto& [level, seconds] : c.played) {   // each in a launch of its own
+            merge6::PlayRecords player;
+            player.loadPreSaveData();
+            player.countAllLevelTimeAndUpload(level, seconds);
+            player.saveLevelFinishRecord();
+        }
+        merge6::PlayRecords player;
+        player.loadPreSaveData();
+        EXPECT_EQ(player.getAllLevelTimeCount(), c.seconds);
+    }
+}
+
 TEST_F(Config, keepsTheGroupOfAPlayer) {
     EXPECT_EQ(ABTest().initABTest(), 11);
     EXPECT_EQ(engine::settings().getInt("UserDefault_abtest_usergroup_savekey"), 11);

@@ -17,6 +17,8 @@ namespace {
 
 constexpr char kMaxCombosKey[] = "merge6_maxComboRecord_Savekey";
 constexpr char kLaterLevelsTimeKey[] = "merge6_allLevelTimeRecord_2_Savekey";
+constexpr char kHomeLevelsTimeKey[] = "merge6_firstHomeLevelsTime";
+constexpr char kWholeTaleKey[] = "merge6_hasPlayedWholeTale";
 
 constexpr int kFailuresPerStep = 2, kMostSteps = 3;
 constexpr int kLongPlayTime = 999999;
@@ -43,12 +45,16 @@ void PlayRecords::loadPreSaveData() {
     for (const auto& [level, combo] : combos.toObject()) _maxCombos[level] = combo.toInt();
     _firstLevelsTime = settings().getInt(kFirstLevelsTimeKey);
     _laterLevelsTime = settings().getInt(kLaterLevelsTimeKey);
+    _homeLevelsTime = settings().getInt(kHomeLevelsTimeKey);
+    _hasPlayedWholeTale = settings().getBool(kWholeTaleKey);
 }
 
 void PlayRecords::saveLevelFinishRecord() const {
     settings().setText(kMaxCombosKey, Json(_maxCombos).write());
     settings().setInt(kFirstLevelsTimeKey, _firstLevelsTime);
     settings().setInt(kLaterLevelsTimeKey, _laterLevelsTime);
+    settings().setInt(kHomeLevelsTimeKey, _homeLevelsTime);
+    settings().setBool(kWholeTaleKey, _hasPlayedWholeTale);
     settings().flush();
 }
 
@@ -73,14 +79,18 @@ void PlayRecords::countAllLevelTimeAndUpload(int level, int seconds) {
         _firstLevelsTime += seconds;
         user->setCustomInt4(_firstLevelsTime);
         if (level >= -2) user->setCustomInt3(_firstLevelsTime);
+        _hasPlayedWholeTale |= level == -5;
     } else if (level >= -25 && level <= -10) {
         _laterLevelsTime += seconds;
         user->setCustomInt5(_laterLevelsTime);
+    } else if (level >= 1 && level <= 5) {
+        _homeLevelsTime += seconds;
     }
 }
 
 int PlayRecords::getAllLevelTimeCount() const {
-    return levelState().type == kMiniGameLevel ? kLongPlayTime : _firstLevelsTime;
+    if (levelState().type == kMiniGameLevel) return kLongPlayTime;
+    return _hasPlayedWholeTale ? _firstLevelsTime : std::max(_firstLevelsTime, _homeLevelsTime);
 }
 
 PlayRecords& playRecords() {

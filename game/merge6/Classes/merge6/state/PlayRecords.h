@@ -32,9 +32,11 @@ public:
     void countMaxComboAndUpload(int level);   // the level is over
     int getMaxCombo(int level) const;
 
-    // --- Seconds in mini-game and round-1 levels ---
+    // --- Seconds in levels. Reports hear of those in mini-games and story round 1 ---
     void countAllLevelTimeAndUpload(int level, int seconds);   // as reports name it: these levels are below 0
-    int getAllLevelTimeCount() const;   // of levels 1 to 5; while a mini-game's level is open, very long
+    // Of the story's levels 1 to 5; while a mini-game's level is open, very long. A story with fewer says little of the
+    // player, so until the fifth one is played the home's first five count instead, if they took longer.
+    int getAllLevelTimeCount() const;
 
     Easing easing;
 
@@ -43,6 +45,8 @@ private:
     std::map<std::string, int> _maxCombos;   // by level
     int _firstLevelsTime = 0;                // 1 to 5
     int _laterLevelsTime = 0;                // 10 to 25
+    int _homeLevelsTime = 0;                 // the home's 1 to 5
+    bool _hasPlayedWholeTale = false;
 };
 
 PlayRecords& playRecords();
