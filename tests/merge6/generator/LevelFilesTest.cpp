@@ -52,11 +52,18 @@ TEST_F(LevelFiles, areChosenByNumberAndSwitches) {
         if (c.on) config->*c.on = false;
     }
 
-    // Above the last numbered level any other one is played, under its own number.
-    config->maxLevelId = 6;
-    read(400);
-    EXPECT_EQ(gen->levelMaxTilesType, 11);
-    EXPECT_EQ(gen->getLevelID(), 400);
+    // Above the last numbered level any other one is played, under its own number, and the same at each attempt.
+    config->maxLevelId = 7;
+    std::set<int> repeated;
+    for (int level = 400; level < 420; ++level) {
+        read(level);
+        const int first = gen->levelMaxTilesType;
+        repeated.insert(first);
+        read(level);
+        EXPECT_EQ(gen->levelMaxTilesType, first);
+        EXPECT_EQ(gen->getLevelID(), level);
+    }
+    EXPECT_EQ(repeated, (std::set{1, 11}));
 }
 
 TEST_F(LevelFiles, tellShelvesAndNumbers) {

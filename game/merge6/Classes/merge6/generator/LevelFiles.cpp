@@ -71,7 +71,11 @@ int scaled(int value, float factor, bool grows, bool byLeast, int least) {
 
 void merge6TilesGen::readLevelFile(const std::string& fileName, int level) {
     const merge6Config& config = *merge6Config::getInstance();
-    if (level > config.maxLevelId) level = engine::random().uniform(kFirstRepeatedLevel, config.maxLevelId);
+    if (level > config.maxLevelId) {
+        engine::Random byNumber;
+        byNumber.seed(uint32_t(level));   // the same file at each attempt
+        level = byNumber.uniform(kFirstRepeatedLevel, config.maxLevelId);
+    }
 
     const std::string numbered = "level" + intToStringWith0(level, 4) + ".json";
     const std::string prefix = prefixOf(level);
