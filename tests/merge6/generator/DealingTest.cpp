@@ -135,6 +135,15 @@ TEST_F(Dealing, givesPicturesByTheSettings) {
     EXPECT_THAT(types(), Contains(68));   // seventh in the order
     config->typeOrderOn = false;
 
+    for (const bool ordered : {true, false}) {
+        config->typeOrderOn = ordered;
+        gen->levelMaxTilesType = 100;   // more than there are pictures
+        const auto all = types();
+        EXPECT_EQ(std::set(all.begin(), all.end()).size(), 93u);
+        EXPECT_EQ(*all.rbegin(), 93);
+    }
+    gen->levelMaxTilesType = 20;
+
     merge6::levelState().type = kStoryRound1Level;
     gen->levelid = 8;
     for (const int mode : {1, 2, 3}) {

@@ -133,10 +133,11 @@ void merge6TilesGen::checkFullRemoveTiles() {
 
 void merge6TilesGen::createNewMapOfGroupAndType() {
     const merge6Config& config = *merge6Config::getInstance();
+    constexpr int kPictures = std::size(kGoodsTypeOrder) - 1;
     std::vector<int> types;
     for (int group = 1; group <= levelMaxTilesType; ++group) {
-        const bool ordered = config.typeOrderOn && group < std::ssize(kGoodsTypeOrder);
-        types.push_back(ordered ? kGoodsTypeOrder[group] : group);
+        const int number = (group - 1) % kPictures + 1;   // behind the last one they begin again
+        types.push_back(config.typeOrderOn ? kGoodsTypeOrder[number] : number);
     }
     std::mt19937 engine = getMerge6_URBG();
     shuffle(types, engine);
