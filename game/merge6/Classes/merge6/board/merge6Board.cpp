@@ -37,6 +37,7 @@ bool merge6Board::init(merge6LevelRoot* root, int level, const std::string& leve
     setScale(root->getLevelNode()->getScale());
     listenToTouches();
 
+    merge6::playRecords().endCombo();   // of the level before
     dealer().cleanData();
     if (merge6::isReplay()) {
         dealer().initDataForPlayScreen(0);
