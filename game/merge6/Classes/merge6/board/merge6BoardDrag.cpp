@@ -92,6 +92,7 @@ void merge6Board::onTouchEnded(Touch* touch, TouchEvent* event) {
     merge6Container* target = _hasMoved ? dealPutTile(_dragTile) : nullptr;
     if (!target) return dropBack();
     ++_moveCount;
+    zyrutils::playSound(merge6::kMoveSound);
     recordDrag(OperationRecord::kDrag, target->getContainerId(), target->getTileIndexByPointer(_dragTile));
     setCurrentDragTileClean();
     checkRemoveTile(target);
