@@ -11,7 +11,7 @@ namespace {
 constexpr int kColumns = 60, kTop = 129;
 constexpr int kShelfHeight = 13, kLowestShelf = 20;
 constexpr int kUsualRows = 4;   // fewer stand in the middle of the place that these take
-constexpr int kMostRows = 8;    // they reach the top of the screen
+constexpr int kMostRows = 5;    // they reach the clock
 
 struct Shelf {
     char sign;

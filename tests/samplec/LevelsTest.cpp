@@ -39,7 +39,7 @@ TEST(Levels, repeatOthersUnderTheirNumbers) {
 
 TEST(Levels, refuseWhatNobodyCouldPlay) {
     for (const auto& [text, wrong] : std::map<std::string, std::string>{
-             {R"({"a": {"shelves": []}})", "a level has 1 to 8 rows"},
+             {R"({"a": {"shelves": []}})", "a level has 1 to 5 rows"},
              {R"({"a": {"shelves": [" "]}})", "a row needs a shelf"},
              {R"({"a": {"shelves": ["<3"]}})", "the row is wider than the board"},
              {R"({"a": {"shelves": ["2"]}})", "no shelf is written as 2"},
