@@ -105,7 +105,7 @@ void DebugFeatureUIController::setStars(const Notification& data) {
 }
 
 void DebugFeatureUIController::setLevel(const Notification& data) {
-    player().setMaxLevel(Value(typedInto(data)).toInt());
+    shortcuts::jumpToLevel(std::max(Value(typedInto(data)).toInt(), 1));
     MapUIController::getInstance()->refreshLevelUI();
     close();
 }
