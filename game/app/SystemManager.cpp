@@ -10,7 +10,6 @@ SystemManager* SystemManager::getInstance() {
     return engine::Single<SystemManager>::get();
 }
 
-// The sorting game starts last, for it may tell the others at once of a level that was won.
 SystemManager::SystemManager() :
     _modules{modules::shell(),     modules::world(),      modules::stories(),      modules::home(),
              modules::miniGames(), modules::matchThree(), modules::entryStories(), modules::sorting()} {}

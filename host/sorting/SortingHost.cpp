@@ -47,6 +47,7 @@ bool SortingHost::init(const std::string& record) {
 
     startServices();
     Merge6GameSystem::getInstance()->setMerge6GameDelegate(this);
+    Merge6GameSystem::getInstance()->bookWinOfLastRun();
     Button* play = Button::create("Play", kFont, 56);
     play->setTitleColor(kInk);
     play->setPosition(middle);

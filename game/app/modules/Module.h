@@ -8,7 +8,7 @@ class Node;
 }
 
 // The steps behind the loading page, in their order.
-enum class LoadStep { people, tables, oldSaves, map, headUpDisplay, storyTexts, sorting, match3, smallSheets };
+enum class LoadStep { lastWin, people, tables, oldSaves, map, headUpDisplay, storyTexts, sorting, match3, smallSheets };
 
 // All that the app has to know of a module to bring it into the game. `SystemManager` walks these records.
 struct Module {

@@ -5,6 +5,10 @@
 
 namespace {
 
+void bookLastWin(engine::Node*) {
+    merge6::Merge6GameSystem::getInstance()->bookWinOfLastRun();
+}
+
 void preloadLevels(engine::Node*) {
     tp::MergeHelper::getInstance()->whenIdle([] { merge6::Merge6GameSystem::getInstance()->preloadInBackground(); });
 }
@@ -17,6 +21,6 @@ Module modules::sorting() {
             [] {
                 merge6::Merge6GameSystem::getInstance()->setMerge6GameDelegate(Merge6GameDelegateImpl::getInstance());
             },
-        .steps = {{LoadStep::sorting, preloadLevels}},
+        .steps = {{LoadStep::lastWin, bookLastWin}, {LoadStep::sorting, preloadLevels}},
     };
 }

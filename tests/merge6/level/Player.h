@@ -28,6 +28,7 @@ protected:
         engine::stage().run(map = engine::Scene::create());
         runner->step();
         game().setMerge6GameDelegate(this);
+        game().bookWinOfLastRun();
     }
     // The process ends with the last frame that was shown.
     void kill() {

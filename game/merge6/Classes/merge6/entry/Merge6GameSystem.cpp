@@ -57,9 +57,8 @@ void Merge6GameSystem::preloadRes() {
     _proController.plistImageAsyncCallbackForAllPlistFile();
 }
 
-void Merge6GameSystem::setMerge6GameDelegate(Merge6GameDelegate* delegate) {
-    _delegate = delegate;
-    if (delegate) merge6Main::bookWinOfLastRun();
+void Merge6GameSystem::bookWinOfLastRun() {
+    merge6Main::bookWinOfLastRun();
 }
 
 merge6Main* Merge6GameSystem::startGame(GameType type, int level, const std::function<void()>& won) {

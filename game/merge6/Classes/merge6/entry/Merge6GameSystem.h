@@ -31,9 +31,13 @@ public:
     void preloadInBackground();
     void preloadRes();
 
-    // Not kept; it outlives every level. It hears at once of a win that the last run of the game didn't book.
-    void setMerge6GameDelegate(Merge6GameDelegate* delegate);
+    // Not kept; it outlives every level.
+    void setMerge6GameDelegate(Merge6GameDelegate* delegate) { _delegate = delegate; }
     Merge6GameDelegate* getMerge6GameDelegate() const { return _delegate; }
+
+    // Once in a launch, before anybody asks how far the player is: the delegate hears of a win that the last run of the
+    // game didn't book.
+    void bookWinOfLastRun();
 
     // --- Levels ---
     bool startMerge6Game();   // the home map's next one
