@@ -11,6 +11,8 @@
 #include "game/merge6/Classes/merge6/state/LevelState.h"
 #include "game/merge6/Classes/merge6/state/Round1.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -19,12 +21,14 @@ merge6Main* runningLevel() {
     return dynamic_cast<merge6Main*>(getMainLayerPointer());
 }
 
-// In the middle of the window; a plain node when the picture is missing.
+// Covers the window also where the picture is smaller. A plain node when it is missing.
 Node* backdrop(const std::string& frameName) {
-    Node* node = Sprite::fromName(frameName);
-    if (!node) node = Node::create();
-    node->setPosition(stage().getVisibleSize().toVec() / 2);
-    return node;
+    Sprite* picture = Sprite::fromName(frameName);
+    if (!picture) return Node::create();
+    const Size window = stage().getVisibleSize(), size = picture->getContentSize();
+    picture->setPosition(window.toVec() / 2);
+    picture->setScale(std::max(window.width / size.width, 1.f), std::max(window.height / size.height, 1.f));
+    return picture;
 }
 
 }   // namespace
@@ -95,11 +99,8 @@ bool Merge6GameSystem::createMerge6GameForIntro1(Node* parent, const int&, std::
     merge6Main* level = startGame(kStoryRound1Level, round1::getMiniSceneLevel());
     if (!level) return false;
     if (!frameName.empty()) _introFrameName = std::move(frameName);
-    Node* behind = backdrop(_introFrameName);
-    parent->add(behind);
-    // The level covers the window, however large the backdrop is.
-    level->setPosition(behind->toLocal({0, 0}));
-    behind->add(level);
+    parent->add(backdrop(_introFrameName));
+    parent->add(level);
     return true;
 }
 
