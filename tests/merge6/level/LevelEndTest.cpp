@@ -90,8 +90,11 @@ TEST_F(LevelEnd, aLostLevelCanBeBegunAnewAndLeft) {
     lost->gameOver(false, merge6Board::kShelvesFull, true);
     runner->run(1.2f);
     const RefPtr<merge6Board> before = lost->getM6Board();
+    const int played = merge6::playRecords().getAllLevelTimeCount();
+    EXPECT_GT(played, 0);
     tell(lost, notify::kRestart);
     EXPECT_NE(lost->getM6Board(), before);
+    EXPECT_EQ(merge6::playRecords().getAllLevelTimeCount(), played) << "that attempt was told as lost";
     const merge6Board* fresh = lost->getM6Board();
     tell(lost, notify::kRestart);
     EXPECT_EQ(lost->getM6Board(), fresh) << "a second tap deals no third level";

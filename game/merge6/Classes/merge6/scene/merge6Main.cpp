@@ -139,7 +139,7 @@ void merge6Main::setLevelIDStartForDebugLayer(int level) {
 
 void merge6Main::createBoard() {
     _attempt = Attempt::playing;
-    _isStarCollected = false;
+    _isReported = _isStarCollected = false;
     cancel(kLastAnimationTimer);
     _board = merge6Board::create(this, _level, levelFileName());
     Node* parent = _boardParent ? _boardParent.get() : this;
@@ -179,9 +179,10 @@ void merge6Main::reportAttempt(REPLAY_STATE state) {
     // The level's clock runs on from the level before until there is a board.
     const int seconds = _board ? merge6::levelState().clock.getNowTimeToStart() : 0;
     const int moves = _board ? _board->getLevelMoveCount() : 0;
+    if (state == REPLAY_RESTARTED && seconds >= kLongAttempt) merge6::playRecords().easing.noteFailure();
+    if (std::exchange(_isReported, true)) return;   // a lost level is left or begun anew afterwards
     merge6::playRecords().countAllLevelTimeAndUpload(level, seconds);
     merge6::playRecords().saveLevelFinishRecord();
-    if (state == REPLAY_RESTARTED && seconds >= kLongAttempt) merge6::playRecords().easing.noteFailure();
 
     const std::string record = OperationRecord::getInstance()->getDataStringDump();
     switch (state) {

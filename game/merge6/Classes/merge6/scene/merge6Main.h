@@ -139,6 +139,7 @@ private:
     int _level = 1;
     Attempt _attempt = Attempt::playing;
     bool _hasLeft = false, _isStarCollected = false, _isReplay = false;
+    bool _isReported = false;     // how this attempt ended
     std::function<void()> _won;   // of a mini game
 
     engine::RefPtr<merge6Board> _board;
