@@ -125,7 +125,7 @@ void merge6Main::startGameNode(Node* parent) {
 
 void merge6Main::restartGameNode() {
     const int adAfter = merge6::levelState().isSideGame() ? kAdAfterStoryAttempt : kAdAfterHomeAttempt;
-    if (_board && _board->getLevelIngameTime() >= adAfter) sdk().showADAfter({});
+    if (isShowAd() && _board && _board->getLevelIngameTime() >= adAfter) sdk().showADAfter({});
     onLevelRestart();
     removeBoard();
     createBoard();
