@@ -1,5 +1,6 @@
 #include "tests/merge6/level/Player.h"
 
+#include "engine/audio/Audio.h"
 #include "game/merge6/Classes/merge6/scene/MergeGameWinLayer.h"
 #include "game/merge6/Classes/merge6/state/PlayRecords.h"
 #include "game/merge6/Classes/merge6/state/Round1.h"
@@ -105,6 +106,15 @@ TEST_F(LevelEnd, aLostLevelCanBeBegunAnewAndLeft) {
     EXPECT_EQ(stage().countScenes(), 1);
     EXPECT_TRUE(openHomeLevel()) << "the next level opens";
     EXPECT_THAT(heard, ElementsAre("start", "start"));
+}
+
+TEST_F(LevelEnd, aStorysMusicGoesOnBehindALoss) {
+    const int music = audio().play("MergeRemoveRes_背景音乐.mp3", true);
+    game().createMerge6GameForIntro1(map, 1, "wall.png");
+    runner->run(0.5f);
+    level()->gameRelive(false, merge6Board::kTimeOut);
+    tell(level(), notify::kRestart);
+    EXPECT_TRUE(audio().isPlaying(music));
 }
 
 TEST_F(LevelEnd, storyLevelsGoOnWhereTheirGoalsSay) {

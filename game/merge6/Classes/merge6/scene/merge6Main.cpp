@@ -199,7 +199,6 @@ void merge6Main::onLevelBegin() {
 }
 
 void merge6Main::onLevelRestart() {
-    if (_type == kStoryRound1Level) audio().stopAll();
     auto* host = Merge6GameSystem::getInstance()->getMerge6GameDelegate();
     if (host && _type == kMiniGameLevel && _attempt == Attempt::lost) host->mergeGameOnResurge();
     reportAttempt(REPLAY_RESTARTED);

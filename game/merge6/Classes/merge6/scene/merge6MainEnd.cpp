@@ -128,7 +128,7 @@ void merge6Main::gameRelive(bool, int reason) {
         return runLevelScript(std::string(isFull ? function::kOfferStepRelive : function::kOfferTimeRelive));
     }
     _attempt = Attempt::lost;
-    audio().stopAll();
+    if (_type == kMiniGameLevel) audio().stopAll();   // a story's music goes on: nobody would begin it again
     if (_type == kStoryRound1Level)
         runLevelScript(std::string(function::kStoryRound1Lost), goalTexts(0));
     else
