@@ -165,6 +165,12 @@ void Button::zoom() {
     _pressZoom.set(_zoom && isHighlighted() && isEnabled() && !isSelected(), _scaleRatio);
 }
 
+void Button::visit(Renderer& renderer, const Mat4& parentTransform, uint32_t flags) {
+    Mat4 grown = parentTransform;
+    _pressZoom.apply(grown, flags);
+    Control::visit(renderer, grown, flags);
+}
+
 void Button::onExit() {
     Control::onExit();
     _pressZoom.reset();

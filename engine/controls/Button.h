@@ -46,6 +46,7 @@ public:
     void setHighlighted(bool highlighted) override;
     void setContentSize(Size size) override { setPreferredSize(size); }
     void requestLayout() override;
+    void visit(Renderer& renderer, const Mat4& parentTransform, uint32_t flags) override;
     void onExit() override;
 
 private:

@@ -14,7 +14,7 @@ constexpr double kZoomSeconds = 0.05;
 
 }   // namespace
 
-// By a timer: these come after the timelines of a frame, and a timeline that begins anew ends all actions.
+// By a timer: a timeline that begins anew ends all actions.
 void PressZoom::set(bool big, float ratio) {
     if (std::exchange(_big, big) == big) return;
     _goal = big ? ratio : 1;
@@ -25,22 +25,23 @@ void PressZoom::set(bool big, float ratio) {
 void PressZoom::step(float seconds) {
     const bool isThere = seconds >= _left - kSlack;
     _factor = isThere ? _goal : _factor + (_goal - _factor) * float(seconds / _left);
-    _left = isThere ? 0 : _left - seconds;
-    show();
-    if (isThere && !_big) _button.cancel(kTimer);
+    _left -= seconds;
+    _changed = true;
+    if (isThere) _button.cancel(kTimer);
 }
 
 void PressZoom::reset() {
     _button.cancel(kTimer);
     _big = false;
-    if (std::exchange(_factor, 1) != 1) show();
+    if (std::exchange(_factor, 1) != 1) _changed = true;
 }
 
-void PressZoom::show() {
-    const Vec2 scale(_button.getScaleX(), _button.getScaleY());
-    if (scale != _shown) _rest = scale;
-    _shown = _rest * _factor;
-    _button.setScale(_shown.x, _shown.y);
+void PressZoom::apply(Mat4& parentTransform, uint32_t& flags) {
+    if (std::exchange(_changed, false)) flags |= kTransformChanged;
+    if (_factor == 1) return;
+    const Vec2 middle = _button.nodeToParent().transformPoint(_button.getAnchorPointInPoints());
+    parentTransform =
+        parentTransform.affineTimes(Mat4::fromParts(Vec3(middle * (1 - _factor)), Quat(), Vec3(_factor, _factor, 1)));
 }
 
 }   // namespace engine

@@ -20,6 +20,7 @@
 #include "game/zyream/nodes/ZYREditBox.h"
 #include "game/zyream/nodes/ZYRNodeButton.h"
 #include "game/zyream/timeline/BakedNode.h"
+#include "tests/support/ScaleProbe.h"
 #include "tests/zyream/SceneTest.h"
 
 #include <functional>
@@ -365,12 +366,14 @@ TEST_F(BindingTest, aButtonThatLeavesWhilePressedComesBackAtItsOwnSize) {
     const RefPtr<ZYRNodeButton> button = ZYRNodeButton::create();
     button->setPreferredSize({40, 40});
     button->setScale(0.8f);
+    const ScaleProbe* drawn = ScaleProbe::on(button);
     show(button);
     runner.touchDown(1, {100, 100});
     runner.run(0.1f);
-    EXPECT_FLOAT_EQ(button->getScale(), 0.88f);
+    EXPECT_FLOAT_EQ(drawn->scale.x, 0.88f);
     button->leave();
-    EXPECT_FLOAT_EQ(button->getScale(), 0.8f);
+    show(button);
+    EXPECT_FLOAT_EQ(drawn->scale.x, 0.8f);
 }
 
 TEST_F(BindingTest, tellsTheOwnerOfPresses) {
@@ -382,12 +385,13 @@ TEST_F(BindingTest, tellsTheOwnerOfPresses) {
     control->set_controlevents(255);
     const RefPtr<Node> button = readFor(scene);
     ASSERT_TRUE(button);
+    const ScaleProbe* drawn = ScaleProbe::on(button);
     show(button);
 
     runner.touchDown(1, {100, 100});
     runner.step();
     runner.run(0.1f);
-    EXPECT_FLOAT_EQ(button->getScale(), 1.1f);
+    EXPECT_FLOAT_EQ(drawn->scale.x, 1.1f);
     runner.touchMove(1, {300, 100});
     runner.touchMove(1, {310, 100});
     runner.touchMove(1, {100, 100});
@@ -395,7 +399,7 @@ TEST_F(BindingTest, tellsTheOwnerOfPresses) {
     runner.touchUp(1, {101, 100});
     runner.run(0.1f);
     EXPECT_THAT(owner->calls, ElementsAre("event 1", "event 16", "event 4", "event 8", "event 2", "event 32"));
-    EXPECT_FLOAT_EQ(button->getScale(), 1);
+    EXPECT_FLOAT_EQ(drawn->scale.x, 1);
 
     owner->calls.clear();
     button->getParent()->setVisible(false);

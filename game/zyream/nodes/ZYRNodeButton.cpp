@@ -25,6 +25,12 @@ void ZYRNodeButton::setHighlighted(bool highlighted) {
     _pressZoom.set(_zoom && isHighlighted() && isEnabled() && !isSelected(), _scaleRatio);
 }
 
+void ZYRNodeButton::visit(engine::Renderer& renderer, const engine::Mat4& parentTransform, uint32_t flags) {
+    engine::Mat4 grown = parentTransform;
+    _pressZoom.apply(grown, flags);
+    Control::visit(renderer, grown, flags);
+}
+
 void ZYRNodeButton::onExit() {
     Control::onExit();
     _pressZoom.reset();

@@ -19,6 +19,7 @@ public:
     virtual float getScaleRatio() const { return _scaleRatio; }
 
     void setHighlighted(bool highlighted) override;
+    void visit(engine::Renderer& renderer, const engine::Mat4& parentTransform, uint32_t flags) override;
     void onExit() override;
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/Widgets.h"
 #include "tests/engine/controls/TouchScreen.h"
+#include "tests/support/ScaleProbe.h"
 
 #include <gtest/gtest.h>
 
@@ -92,16 +93,18 @@ TEST(Button, growsUnderTheFingerAndKeepsItsOwnScale) {
     TouchScreen screen;
     RefPtr<Button> button(screen.put(squareButton(), {150, 150}));
     button->setScale(0.5f);
+    const RefPtr<ScaleProbe> drawn(ScaleProbe::on(button));
     screen.play("down 150 150, wait 0.1");
-    EXPECT_NEAR(button->getScale(), 0.55f, 1e-5f);
+    EXPECT_NEAR(drawn->scale.x, 0.55f, 1e-5f);
     screen.play("up, wait 0.1");
-    EXPECT_NEAR(button->getScale(), 0.5f, 1e-5f);
+    EXPECT_NEAR(drawn->scale.x, 0.5f, 1e-5f);
 
     // A panel that closes while its button is pressed can be opened again.
     screen.play("down 150 150, wait 0.1");
     button->leave();
-    EXPECT_NEAR(button->getScale(), 0.5f, 1e-5f);
     EXPECT_FALSE(button->isHighlighted());
+    screen.put(button.get(), {150, 150});
+    EXPECT_NEAR(drawn->scale.x, 0.5f, 1e-5f);
 }
 
 TEST(Button, hasTheSizeThatItsSceneGivesItWheneverItIsTouched) {
@@ -119,12 +122,19 @@ TEST(Button, hasTheSizeThatItsSceneGivesItWheneverItIsTouched) {
         TouchScreen screen;
         Button* button = screen.put(squareButton(), {150, 150});
         button->setScale(0.34f);
+        const ScaleProbe* drawn = ScaleProbe::on(button);
         button->run(act::scaleTo(0.2f, 1));
         screen.play(c.touches);
-        EXPECT_NEAR(button->getScale(), c.held, 1e-5f);
+        EXPECT_NEAR(drawn->scale.x, c.held, 1e-5f);
         button->haltAll();   // as a timeline does that begins anew
         screen.play("up, wait 0.1");
-        EXPECT_EQ(button->getScale(), 1);
+        EXPECT_EQ(drawn->scale.x, 1);
+
+        // Also while it is held, whatever that size is.
+        screen.play("down 150 150, wait 0.1");
+        button->setScaleX(1.1f);
+        screen.play("wait 0.1, up, wait 0.1");
+        EXPECT_EQ(drawn->scale, Vec2(1.1f, 1));
     }
 }
 
