@@ -29,7 +29,7 @@ void ParticleSystemManager::add(ZParticleSystem* system) {
     if (system->_managerIndex >= 0) return;
     system->_managerIndex = int(_systems.size());
     _systems.push_back(system);
-    system->RefreshTransform();   // it may have moved far since its last step
+    system->_state.isPlaced = false;   // it may have moved far since its last step, and may do so again in this frame
 }
 
 void ParticleSystemManager::remove(ZParticleSystem* system) {

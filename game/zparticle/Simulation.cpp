@@ -5,6 +5,7 @@
 
 #include <cmath>
 #include <span>
+#include <utility>
 
 namespace ZRP {
 
@@ -29,7 +30,8 @@ void ZParticleSystem::Update0(float dt) {
     RefreshTransform();
     if (dt > 1e-4f && _state.playing) {
         const Vec3 way = _state.localToWorld.transformPoint(Vec3()) - before;
-        _state.emitterVelocity = settings.system.moveWithTransform ? Vec3() : way / dt;
+        const bool moves = std::exchange(_state.isPlaced, true) && !settings.system.moveWithTransform;
+        _state.emitterVelocity = moves ? way / dt : Vec3();
     }
     AddStagingBuffer();
     if (settings.rotation.enabled || settings.rotationBySpeed.enabled) {

@@ -108,6 +108,17 @@ TEST(Emission, beginsWhereTheNodeIsByThen) {
     EXPECT_EQ(effect.particles().position[0], Vec3(100, 0, 0));
 }
 
+TEST(Emission, leavesNoTrailOnTheWayToItsFirstPlace) {
+    Effect effect;
+    effect.system->settings.system.moveWithTransform = false;
+    setConstant(effect.system->settings.emission.data.rate, 400);
+    effect.show();
+    effect.system->setPosition(100, 0);
+    effect.run(0.025f);
+    EXPECT_GT(effect.system->GetParticleCount(), 5);
+    for (const Vec3 place : effect.particles().position) EXPECT_EQ(place, Vec3(100, 0, 0));
+}
+
 TEST(Emission, repeatsEveryParticleOfASeed) {
     const auto places = [](uint32_t seed) {
         Effect effect;

@@ -332,6 +332,12 @@ TEST(Renderer, stretchesAlongTheWay) {
     EXPECT_NEAR((quad.topLeft.position - quad.bottomLeft.position).length(), 10, 0.01f);
 }
 
+TEST(Renderer, fadesWithTheNode) {
+    Effect effect;
+    effect.system->setOpacity(102);
+    EXPECT_EQ(quadOf(effect).topLeft.color, Color4(255, 255, 255, 102));
+}
+
 TEST(Renderer, sortsByAge) {
     for (const auto mode : {ParticleSystemSortMode::YoungestFirst, ParticleSystemSortMode::OldestFirst}) {
         Effect effect;

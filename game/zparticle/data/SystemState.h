@@ -52,6 +52,7 @@ struct ParticleSystemState {
     int numLoops = 0;
     engine::Mat4 localToWorld;   // without scale
     engine::Mat4 worldToLocal;
+    bool isPlaced = false;   // it was there in the frame before, so that its way since then counts
     Vec3 emitterVelocity;
     Vec3 emitterScale{1, 1, 1};
     float elapsedInCycle = 0;

@@ -69,6 +69,8 @@ int ParticleSystemRenderer::Render(ZParticleSystem& system, engine::Quad* quads,
 
     Sort(input.toWorld, particles, ParticleSystemSortMode(settings.renderer.m_SortMode));
     UpdateModulesNonIncremental(system, particles, 0, _look);
+    if (const int opacity = system.getDisplayedOpacity(); opacity < 255)
+        for (Color4& color : _look.colors) color.a = uint8_t(color.a * opacity / 255);
     if (system.isPremultiplied())
         for (Color4& color : _look.colors) color = engine::premultiplied(color);
 
