@@ -182,6 +182,11 @@ void Emitter::resetSystem() {
     std::fill_n(_particles.timeToLive, _particleCount, 0.f);
 }
 
+void Emitter::startFromEmpty() {
+    resetSystem();
+    clearQuads(0, std::exchange(_particleCount, 0));
+}
+
 void Emitter::setEmitFirstFrameEnabled(bool enabled) {
     if (enabled) _emitCounter = _emissionRate;
 }
@@ -248,12 +253,10 @@ void Emitter::updateDisplayedOpacity(uint8_t parentOpacity) {
 
 void Emitter::setVisible(bool visible) {
     if (visible != isVisible() && EngineConfig::getParticleVisibleReset()) {
-        if (visible) {
-            resetSystem();
-            clearQuads(0, std::exchange(_particleCount, 0));   // not even one frame shows what was there before
-        } else {
+        if (visible)
+            startFromEmpty();
+        else
             stopSystem();
-        }
     }
     Node::setVisible(visible);
 }

@@ -194,6 +194,7 @@ protected:
     bool age(float seconds);
     void move(float seconds);
     void moveByRadius(float seconds);
+    void startFromEmpty();                 // not even one frame shows what was there before
     void clearQuads(int first, int end);   // in the batch, which draws them all
 
     ParticleData _particles;   // those that live come first

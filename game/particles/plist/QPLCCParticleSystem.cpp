@@ -42,7 +42,7 @@ void QPLCCParticleSystem::setCbOnExit(std::function<void(const std::string&, QPL
 }
 
 void QPLCCParticleSystem::setVisible(bool visible) {
-    if (visible && !isVisible()) resetSystem();
+    if (visible && !isVisible()) startFromEmpty();
     if (!visible && isVisible()) stopSystem();
     setVisibleOnly(visible);
 }
