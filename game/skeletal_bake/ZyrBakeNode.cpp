@@ -206,6 +206,7 @@ bool ZyrBakeNode::resumeCurrentAnimation() {
 
 void ZyrBakeNode::handleEvent(const EventCallBack& callback) {
     for (const int frame : std::exchange(_eventFrames, {})) cancel(ZyrAnimationBakeModel::eventKey(frame));
+    _eventListener = callback;
     if (!_model) return;
     for (const EventMD& event : _model->getEventArr()) _eventFrames.push_back(event.frame);
     _model->handleEventByFrame(this, callback);
@@ -258,6 +259,7 @@ void ZyrBakeNode::updateSelfFunc(float seconds, bool jump) {
         _bakeFrameFraction = past;
     } else {
         setClock(past + 1);
+        if (_eventListener) _model->handleEventByFrame(this, _eventListener);   // each round has its events
     }
 }
 

@@ -150,6 +150,7 @@ private:
 
     Listener _zbnListener;
     EventCallBack _eventCallBack;
+    EventCallBack _eventListener;    // of what plays now
     std::vector<int> _eventFrames;   // whose timers this node has set
 
     // What is seen

@@ -99,6 +99,11 @@ TEST_F(Puppet, tellsEventsOfTheAnimationThatPlays) {
     screen.runner.run(1);
     EXPECT_THAT(events, ElementsAre("left", "up", "left", "right"));
 
+    events.clear();
+    node->playAnimation("walk", true);
+    screen.runner.run(1.8f);
+    EXPECT_THAT(events, ElementsAre("left", "right", "left", "right"));
+
     // What a listener starts in between never comes to play.
     node->playAnimation("slide", true);
     node->setZBNListener([&](const std::string&, ZBN_STATE) {
