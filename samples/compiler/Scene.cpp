@@ -26,8 +26,9 @@ struct RestValue {
     const char* source;
 };
 constexpr RestValue kRestValues[] = {
-    {"position", "[0, 0]"}, {"scale", "[1, 1]"}, {"rotation", "0"},  {"rotationX", "0"},     {"rotationY", "0"},
-    {"skew", "[0, 0]"},     {"visible", "true"}, {"opacity", "255"}, {"color", "\"white\""}, {"enabled", "true"},
+    {"position", "[0, 0]"}, {"scale", "[1, 1]"}, {"rotation", "0"},   {"rotationX", "0"},
+    {"rotationY", "0"},     {"skew", "[0, 0]"},  {"visible", "true"}, {"opacity", "255"},
+    {"color", "\"white\""}, {"enabled", "true"}, {"string", "\"\""},
 };
 
 template <class Words> bool isOneOf(const Words& words, std::string_view word) {
@@ -142,7 +143,7 @@ private:
 
 void addNamesOfNode(SceneNames& names, const Value& node) {
     if (const Value* key = node.find("key")) {
-        SceneNames::Node entry{node.at("class").asText(), node.textOr("zyrFile", "")};
+        SceneNames::Node entry{node.at("class").asText(), node.textOr("zyrFile", node.textOr("container", ""))};
         if (!names.nodes.try_emplace(key->asText(), entry).second)
             key->fail("another node has the key \"" + key->asText() + "\"");
     }

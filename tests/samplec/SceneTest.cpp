@@ -94,12 +94,12 @@ TEST(Scene, storesEachKindOfProperty) {
 TEST(Scene, addsWhatTheReaderNeeds) {
     ZyreamInfo::ZyrFile file = compile(R"({
         "root": {"class": "LyGameWin", "fallback": "QxLayer", "children": [
-            {"class": "QxLabelTTF", "member": "score", "string": "0", "fontSize": 30, "fontName": "Quicksand-Bold.ttf"},
+            {"class": "QxLabelTTF", "member": "score", "fontSize": 30, "fontName": "Quicksand-Bold.ttf"},
             {"class": "ZYRFile", "key": "big", "zyrFile": "btnBig", "position": ["50%", 10], "custom": {"price": 3}}]},
         "sequences": {
             "rest": {"length": 1, "next": "rest", "big.position": [[0, [50, 10], "backOut"], [1, ["60%", 10]]]},
             "in": {"length": 1, "score.scale": [[0, [0, 0], [0, 0.5, 1, 1]], [0.5, [1, 1], "jump"]],
-                   "big.animation": [[0, "release"]], "calls": [[0.2, "done"]], "sounds": [[0.1, "Play_pop", "sample"]]}},
+                   "score.string": [[0, "0"], [0.5, "100"]], "big.animation": [[0, "release"]], "calls": [[0.2, "done"]], "sounds": [[0.1, "Play_pop", "sample"]]}},
         "play": "in"})")
                                    .file;
     auto text = [&](int index) { return file.stringcache(index); };
@@ -120,7 +120,7 @@ TEST(Scene, addsWhatTheReaderNeeds) {
     EXPECT_EQ(text(score.vorbelname()), "");
     std::vector<std::string> properties;
     for (const auto& property : score.properties()) properties.push_back(text(property.name()));
-    // The scale is animated, so its rest has to be known; a font's size relies on its name.
+    // Scale and text are animated, so their rest has to be known; a font's size relies on its name.
     EXPECT_THAT(properties, testing::ElementsAre("scale", "fontName", "fontSize", "string"));
     const auto& scale = score.animatedproperties(0).properties(0);
     EXPECT_EQ(scale.keyframes(0).easing().type(), 35);
