@@ -1,6 +1,7 @@
 #include "engine/controls/EditBox.h"
 
 #include "engine/app/Stage.h"
+#include "engine/text/Direction.h"
 #include "engine/text/Utf8.h"
 
 #include <algorithm>
@@ -63,11 +64,6 @@ void EditBox::layout() {
         _background->setAnchorPoint({0.5f, 0.5f});
         _background->setPosition(center);
     }
-    const float side = _align == HAlign::left ? 0 : _align == HAlign::right ? 1 : 0.5f;
-    for (Label* label : {_label.get(), _holderLabel.get()}) {
-        label->setAnchorPoint({side, 0.5f});
-        label->setPosition(kMargin + (size.width - 2 * kMargin) * side, center.y);
-    }
     refresh();
 }
 
@@ -91,6 +87,13 @@ void EditBox::refresh() {
     }
     _holderLabel->setString(_placeHolder);
     _holderLabel->setVisible(_text.empty() && !_open);
+
+    const bool fromRight = goesRightToLeft(text.empty() ? utf8::decode(_placeHolder) : text);
+    const float side = _align == HAlign::center ? 0.5f : _align == HAlign::right || fromRight ? 1 : 0;
+    for (Label* label : {_label.get(), _holderLabel.get()}) {
+        label->setAnchorPoint({side, 0.5f});
+        label->setPosition(kMargin + room * side, getContentSize().height / 2);
+    }
 }
 
 void EditBox::setFont(const std::string& name, float size) {

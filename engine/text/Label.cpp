@@ -82,15 +82,22 @@ struct Label::State {
         return {limits.width > 0 ? limits.width : layout.width, fixedHeight ? limits.height : textHeight};
     }
 
-    float leftOfLine(float width, Size box) const {
-        const float spare = box.width - width;
-        return horizontal == HAlign::left ? 0 : horizontal == HAlign::right ? spare : spare / 2;
+    // Lines that are read from the right begin there.
+    float leftOfLine(const TextLayout::Line& row, Size box) const {
+        const float spare = box.width - row.width;
+        if (horizontal == HAlign::center) return spare / 2;
+        return horizontal == HAlign::right || row.rightToLeft ? spare : 0;
     }
 
     Rect textBox(Size box) const {
         const float height = line().height * float(layout.lines.size()), spare = box.height - height;
         const float bottom = vertical == VAlign::bottom ? 0 : vertical == VAlign::top ? spare : spare / 2;
-        return {Vec2(leftOfLine(layout.width, box), bottom), Size(layout.width, height)};
+        float left = box.width, right = 0;
+        for (const TextLayout::Line& row : layout.lines) {
+            left = std::min(left, leftOfLine(row, box));
+            right = std::max(right, leftOfLine(row, box) + row.width);
+        }
+        return {Vec2(left, bottom), Size(right - left, height)};
     }
 
     void placeGlyphs(Size box);
@@ -107,8 +114,7 @@ void Label::State::placeGlyphs(Size box) {
 
     const auto onPixel = [&](float v) { return std::round(v * pixelsPerPoint) / pixelsPerPoint; };
     for (const TextLayout::Line& row : layout.lines) {
-        const bool flushRight = row.rightToLeft && horizontal == HAlign::left;
-        const float x = flushRight ? layout.width - row.width : leftOfLine(row.width, box);
+        const float x = leftOfLine(row, box);
         for (size_t i = row.from; i < row.to; ++i) {
             const auto& [font, id, place] = layout.glyphs[i];
             const GlyphPicture picture = font->picture(id, size, pixelsPerPoint, *atlas);

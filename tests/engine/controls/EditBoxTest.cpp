@@ -87,6 +87,15 @@ TEST(EditBox, mayBeEndedWhileItIsTypedInto) {
     EXPECT_EQ(desk.writer.log, "begin [a] ");
 }
 
+TEST(EditBox, beginsOnTheSideFromWhichItIsRead) {
+    Desk desk;
+    const Node* label = desk.box->getChildren()[0];
+    desk.box->setText("Ann");
+    EXPECT_FLOAT_EQ(label->boxInParent().left(), 5);
+    desk.box->setText("\u0627\u0628");
+    EXPECT_FLOAT_EQ(label->boxInParent().right(), 195);
+}
+
 TEST(EditBox, showsWhatFits) {
     Desk desk;
     std::string text;

@@ -66,6 +66,15 @@ TEST(Label, letsItsHeightFollowTheTextWhenAsked) {
     EXPECT_EQ(label->countLines(), 2);
 }
 
+TEST(Label, beginsOnTheSideFromWhichItIsRead) {
+    Desk desk;
+    Label* label = Label::create("a b", kFont, 20);
+    label->setDimensions(200, 0);
+    EXPECT_EQ(label->getTextBox().left(), 0);
+    label->setString("\u0627\u0628 \u062a\u062b");
+    EXPECT_FLOAT_EQ(label->getTextBox().right(), 200);
+}
+
 TEST(Label, findsFontsByNameAndByFile) {
     Desk desk;
     const float fallback = Label::create("Wide", kFont, 20)->getContentSize().width;
