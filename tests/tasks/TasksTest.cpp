@@ -185,6 +185,11 @@ TEST_F(Tasks, openAgainForWorkThatAnUpdateBrings) {
 
     start(kOneDay + "d v:t1; t1 v:s1; s1 >s2; s2", false);
     TaskUpdateChecker().checkUpdateSection("p");
+    start("p v:c; c v:d >c2; d v:t1; t1 v:s1; s1; c2 v:d2; d2 v:t2; t2");
+    EXPECT_EQ(openTasks(), "");
+    TaskUpdateChecker().checkUpdateChapter("");
+    EXPECT_EQ(openTasks(), "t2");
+
     EXPECT_EQ(openTasks(), "");
     TaskUpdateChecker().checkUpdateTask("p");
     EXPECT_EQ(openTasks(), "t1");
@@ -202,6 +207,29 @@ TEST_F(Tasks, leaveOutWhatIsWrongInTheirFileAndSaySo) {
 
 TEST_F(Tasks, areWalkedOnceHoweverOftenTheyForkAndJoin) {
     std::string drawing = kOneDay + "d v:t0;";
+TEST_F(Tasks, goOnWhereAnUpdateHasTakenTheRestAway) {
+    const std::string before = "p v:c; c v:d >c2; d v:t1 >d1; t1 v:s1 >t2; s1 >s2; s2; t2; d1 v:t3; t3; "
+                               "c2 v:d2; d2 v:t4; t4";
+    struct Case {
+        const char *what, *chain, *open;
+    };
+    for (const Case& c : {
+             Case{"a step", "p v:c; c v:d; d v:t1; t1 v:s1 >t2; s1; t2", "t2"},
+             Case{"a task", "p v:c; c v:d; d v:t1 >d1; t1 v:s1; s1; d1 v:t3; t3", "t3"},
+             Case{"a day", "p v:c; c v:d >c2; d v:t1; t1 v:s1; s1; c2 v:d2; d2 v:t4; t4", "t4"},
+             Case{"nothing", before.c_str(), "t1"},
+         }) {
+        SCOPED_TRACE(c.what);
+        runner = nullptr;
+        saves = std::make_unique<TempFolder>();
+        start(before);
+        play("t1 +");
+        start(c.chain);
+        TaskUpdateChecker::finishWhatIsWhole();
+        EXPECT_EQ(openTasks(), c.open);
+    }
+}
+
     for (int i = 0; i < 40; ++i) {
         const std::string here = "t" + std::to_string(i), next = " >t" + std::to_string(i + 1) + ";";
         drawing += here + " start:a >" + here + "a >" + here + "b;" + here + "a" + next + here + "b" + next;

@@ -38,5 +38,6 @@ void UserDataUpdater::checkUserDataUpdate() {
         version = step.to;
     }
     store(version);
+    bworld::TaskUpdateChecker::finishWhatIsWhole();
     bworld::TaskUpdateChecker().checkUpdateChapter("");
 }

@@ -2,6 +2,8 @@
 
 #include "game/base_world/tasks/TaskSys.h"
 
+#include <algorithm>
+
 namespace bworld {
 
 void TaskUpdateChecker::checkDownTo(MultiLinkNodeType lowest, const std::string& partId) {
@@ -9,6 +11,7 @@ void TaskUpdateChecker::checkDownTo(MultiLinkNodeType lowest, const std::string&
     for (const auto& [id, part] : tasks->getTaskPartMap()) {
         if (!partId.empty() && id != partId) continue;
         MultiLinkNode::Nodes layer{part};
+        _check(layer);
         for (int type = MLNT_CHAPTER; type <= lowest; ++type) {
             MultiLinkNode::Nodes below;
             for (MultiLinkNode* node : layer) MultiLinkUtils::getAllChildNodes(node, below);
@@ -19,6 +22,21 @@ void TaskUpdateChecker::checkDownTo(MultiLinkNodeType lowest, const std::string&
             _check(layer);
         }
     }
+}
+
+void TaskUpdateChecker::finishWhatIsWhole() {
+    const auto finish = [](const auto& nodes) {
+        for (const auto& [id, node] : nodes) {
+            MultiLinkNode::Nodes below;
+            MultiLinkUtils::getAllChildNodes(node, below);
+            if (below.empty() || node->isNodeFinish() || !node->isEndTriggered()) continue;
+            if (std::ranges::all_of(below, &MultiLinkNode::isNodeFinish)) node->setNodeFinish(true);
+        }
+    };
+    const TaskSys* tasks = TaskSys::getInstance();
+    finish(tasks->getTaskItemMap());
+    finish(tasks->getTaskSectionMap());
+    finish(tasks->getTaskChapterMap());
 }
 
 void TaskUpdateChecker::_check(const MultiLinkNode::Nodes& layer) {
