@@ -34,7 +34,7 @@ protected:
     }
 
     // "t…" runs that task, "!NAME" fires a trigger, "+" and "-" end the oldest story well or badly, "x" breaks all off,
-    // "resume" enters the map. Answers what was heard.
+    // "resume" enters the map, and "later" the player has done nothing for a while. Answers what was heard.
     std::string play(const std::string& script) {
         heard.clear();
         std::istringstream words(script);
@@ -45,6 +45,8 @@ protected:
                 trigger::TriggerModule::getInstance()->setBool(word.substr(1), true);
             } else if (word == "resume") {
                 TaskPlayer::getInstance()->resumeAutoTask();
+            } else if (word == "later") {
+                if (std::exchange(isPutOff, false)) TaskPlayer::getInstance()->resumeAutoTask();
             } else if (word == "x") {
                 stories.clear();
                 runner->step();
@@ -79,6 +81,7 @@ protected:
     void onSubTaskEnd(const TaskSubItem* step, bool completed) override {
         if (!completed) note("open:" + step->getNodeId());
     }
+    void onStoryPutOff() override { isPutOff = true; }
     void onNodeFinish(const MultiLinkNode* node) override { note(node->getNodeId()); }
     void onStartTriggered(const MultiLinkNode*) override {}
     void onEndTriggered(const MultiLinkNode*) override {}
@@ -107,6 +110,7 @@ protected:
     std::unique_ptr<engine::Runner> runner;
     std::function<void()> beforeLoading;
     std::deque<Story> stories;
+    bool isPutOff = false;
     std::string heard;
 };
 
@@ -132,6 +136,10 @@ TEST_F(Tasks, goOnAsTheirChainsSay) {
              Case{"automatic steps and tasks follow each other",
                   "d v:t1; t1 AUTO v:s1 >t2; s1 AUTO >s2; s2 AUTO; t2 v:s3; s3", "resume + +",
                   "play:s1 s1 play:s2 s2 t1 play:s3", "t2"},
+             Case{"an automatic one behind the player's follows by itself, too",
+                  "d v:t1; t1 v:s1 >t2; s1; t2 AUTO v:s2; s2", "t1 + later", "play:s1 s1 t1 yes play:s2", "t2"},
+             Case{"and one that a trigger opens", "d v:t1 v:t2; t1 AUTO start:a v:s1; s1; t2", "!a later", "play:s1",
+                  "t1 t2"},
              Case{"one automatic task is resumed", "d v:t0 v:t1 v:t2; t0 v:s0; s0; t1 AUTO v:s1; s1; t2 AUTO v:s2; s2",
                   "resume", "play:s1", "t0 t1 t2"},
              Case{"a start trigger is waited for", "d v:t1 v:t2; t1 start:a; t2 start:b", "!b", "", "t2"},

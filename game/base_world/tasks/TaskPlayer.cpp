@@ -65,6 +65,7 @@ void TaskPlayer::resumeAutoTask() {
 void TaskPlayer::onNodeFinish(const MultiLinkNode* node) {
     const bool isStep = node->getNodeType() == MLNT_SUBTASK;
     if (isStep) _delegates.tell(&TaskPlayerDelegate::onSubTaskEnd, static_cast<const TaskSubItem*>(node), true);
+    _delegates.tell(&TaskPlayerDelegate::onStoryPutOff);
     if (!node->isAutomatic() || !(isStep || node->getNodeType() == MLNT_TASK)) return;
     for (MultiLinkNode* next : node->getNextNodes()) {
         if (!next->isActive()) continue;
@@ -75,6 +76,8 @@ void TaskPlayer::onNodeFinish(const MultiLinkNode* node) {
 void TaskPlayer::onStartTriggered(const MultiLinkNode* node) {
     if (node->isAutomatic() && node->getNodeType() == MLNT_SUBTASK)
         _playStory(static_cast<TaskSubItem*>(const_cast<MultiLinkNode*>(node)));
+    else
+        _delegates.tell(&TaskPlayerDelegate::onStoryPutOff);
 }
 
 void TaskPlayer::_playStory(TaskSubItem* subTask, const Done& done) {

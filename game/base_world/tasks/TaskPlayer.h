@@ -19,7 +19,8 @@ public:
     virtual void onSubTaskEnd(const TaskSubItem* subTask, bool completed) = 0;
     virtual void onStoryStart(const std::string& storyId) {}
     virtual void onStoryEnd(const std::string& storyId, bool completed) {}
-    // One that was to play by itself can't, for an area isn't here yet. Only `resumeAutoTask` tries it again.
+    // One may have to play by itself later: its area isn't here yet, or the chain has just gone on. Only
+    // `resumeAutoTask` plays it then.
     virtual void onStoryPutOff() {}
 };
 
