@@ -146,6 +146,10 @@ TEST_F(Tasks, goOnAsTheirChainsSay) {
              Case{"and starts an automatic step", "d v:t1; t1 v:s1; s1 AUTO start:a", "t1 !a !a", "no play:s1", "t1"},
              Case{"an end trigger is waited for, with the map free", "d v:t1; t1 v:s1 >t2; s1 end:a; t2", "t1 + !a",
                   "play:s1 open:s1 yes s1 t1", "t2"},
+             Case{"meanwhile its story isn't told again", "d v:t1; t1 AUTO v:s1; s1 end:a", "resume + t1 resume",
+                  "play:s1 open:s1 no", "t1"},
+             Case{"an end trigger ends no story that wasn't told", "d v:t1; t1 v:s1 >t2; s1 end:a; t2", "!a t1 +",
+                  "play:s1 s1 t1 yes", "t2"},
              Case{"an early end trigger counts later", "d v:t1; t1 v:s1 >t2; s1 >s2; s2 end:a; t2", "!a t1 + t1 +",
                   "play:s1 s1 yes play:s2 s2 t1 yes", "t2"},
              Case{"an end trigger skips no other task", "d v:t1 v:t2; t1 end:a; t2", "!a", "t1", "t2"},
@@ -181,6 +185,11 @@ TEST_F(Tasks, openAgainForWorkThatAnUpdateBrings) {
     start(kOneDay + "d v:t1; t1 v:s1; s1");
     play("t1 +");
 
+    start("p v:c; c v:d >c2; d v:t1; t1 v:s1; s1; c2 v:d2; d2 v:t2; t2");
+    EXPECT_EQ(openTasks(), "");
+    TaskUpdateChecker().checkUpdateChapter("");
+    EXPECT_EQ(openTasks(), "t2");
+
     start(kOneDay + "d v:t1 >d2; t1 v:s1; s1; d2 start:a v:t2; t2");
     TaskUpdateChecker().checkUpdateChapter("");
     EXPECT_TRUE(TaskSys::getInstance()->isChapterFinish("c")) << "the new day isn't open yet";
@@ -193,28 +202,11 @@ TEST_F(Tasks, openAgainForWorkThatAnUpdateBrings) {
 
     start(kOneDay + "d v:t1; t1 v:s1; s1 >s2; s2", false);
     TaskUpdateChecker().checkUpdateSection("p");
-    start("p v:c; c v:d >c2; d v:t1; t1 v:s1; s1; c2 v:d2; d2 v:t2; t2");
-    EXPECT_EQ(openTasks(), "");
-    TaskUpdateChecker().checkUpdateChapter("");
-    EXPECT_EQ(openTasks(), "t2");
-
     EXPECT_EQ(openTasks(), "");
     TaskUpdateChecker().checkUpdateTask("p");
     EXPECT_EQ(openTasks(), "t1");
 }
 
-TEST_F(Tasks, leaveOutWhatIsWrongInTheirFileAndSaySo) {
-    std::vector<std::string> lines;
-    const engine::LogSink usual = engine::setLogSink([&](const std::string& line) { lines.push_back(line); });
-    start(kOneDay + "d v:t1; t1 v:s1 >t2 >t7; s1; t2 v:s2 >t1; s2");
-    engine::setLogSink(usual);
-    EXPECT_THAT(lines,
-                testing::ElementsAre(testing::HasSubstr("\"t1\" comes after itself"), testing::HasSubstr("no \"t7\"")));
-    EXPECT_EQ(play("t1 + t2 +"), "play:s1 s1 t1 yes play:s2 s2 t2 d c p yes");
-}
-
-TEST_F(Tasks, areWalkedOnceHoweverOftenTheyForkAndJoin) {
-    std::string drawing = kOneDay + "d v:t0;";
 TEST_F(Tasks, goOnWhereAnUpdateHasTakenTheRestAway) {
     const std::string before = "p v:c; c v:d >c2; d v:t1 >d1; t1 v:s1 >t2; s1 >s2; s2; t2; d1 v:t3; t3; "
                                "c2 v:d2; d2 v:t4; t4";
@@ -238,6 +230,18 @@ TEST_F(Tasks, goOnWhereAnUpdateHasTakenTheRestAway) {
     }
 }
 
+TEST_F(Tasks, leaveOutWhatIsWrongInTheirFileAndSaySo) {
+    std::vector<std::string> lines;
+    const engine::LogSink usual = engine::setLogSink([&](const std::string& line) { lines.push_back(line); });
+    start(kOneDay + "d v:t1; t1 v:s1 >t2 >t7; s1; t2 v:s2 >t1; s2");
+    engine::setLogSink(usual);
+    EXPECT_THAT(lines,
+                testing::ElementsAre(testing::HasSubstr("\"t1\" comes after itself"), testing::HasSubstr("no \"t7\"")));
+    EXPECT_EQ(play("t1 + t2 +"), "play:s1 s1 t1 yes play:s2 s2 t2 d c p yes");
+}
+
+TEST_F(Tasks, areWalkedOnceHoweverOftenTheyForkAndJoin) {
+    std::string drawing = kOneDay + "d v:t0;";
     for (int i = 0; i < 40; ++i) {
         const std::string here = "t" + std::to_string(i), next = " >t" + std::to_string(i + 1) + ";";
         drawing += here + " start:a >" + here + "a >" + here + "b;" + here + "a" + next + here + "b" + next;

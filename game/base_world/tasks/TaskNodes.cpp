@@ -47,6 +47,14 @@ bool TaskSubItem::init(const std::string& storyId) {
     return true;
 }
 
+bool TaskSubItem::isTold() const {
+    return _storyId.empty() || UserData::getInstance()->getStoryFinish(_storyId);
+}
+
+bool TaskSubItem::isActive() {
+    return (!isTold() || isEndTriggered()) && MultiLinkNode::isActive();
+}
+
 bool TaskSubItem::isNodeFinish() const {
     return UserData::getInstance()->getSubTaskFinish(getNodeId());
 }

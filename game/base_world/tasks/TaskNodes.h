@@ -42,12 +42,14 @@ private:
     Parameters _params;
 };
 
-// One step of a task: a story.
+// One step of a task: a story. Where it has an end trigger, both must have come, in any order.
 class TaskSubItem : public MultiLinkNode {
 public:
     bool init(const std::string& storyId);
     const std::string& getStoryId() const { return _storyId; }
+    bool isTold() const;   // its story was played to its end, or it has none
 
+    bool isActive() override;   // not while only its end trigger is missing
     bool isNodeFinish() const override;
     void setNodeFinish(bool finished) override;
 

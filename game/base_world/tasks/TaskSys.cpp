@@ -13,6 +13,11 @@ template <class Node> bool isFinished(const TaskSys::NodeMap<Node>& nodes, const
     return found != nodes.end() && found->second->isNodeFinish();
 }
 
+// Then its end trigger only counts, and the story's end finishes it.
+bool isUntold(const MultiLinkNode* node) {
+    return node->getNodeType() == MLNT_SUBTASK && !static_cast<const TaskSubItem*>(node)->isTold();
+}
+
 }   // namespace
 
 TaskSys* TaskSys::getInstance() {
@@ -94,7 +99,7 @@ void TaskSys::onTriggered(const std::string& triggerName) {
         if (!node->isActive()) continue;
         if (triggerName == node->getStartTriggerName()) {
             onStartTriggered(node->getNodeId(), node);
-        } else if (triggerName == node->getEndTriggerName()) {
+        } else if (triggerName == node->getEndTriggerName() && !isUntold(node)) {
             onEndTriggered(node->getNodeId(), node);
             MultiLinkUtils::checkChainCompletion(node);
         }

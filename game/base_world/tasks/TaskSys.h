@@ -71,7 +71,7 @@ public:
     void unRegisterMultiLinkNodeDelegate(MultiLinkNodeDelegate* delegate);
     void registerTrigger(const std::string& triggerName, MultiLinkNode* node);
 
-    // An end trigger finishes an active node at once, whatever is open below it.
+    // An end trigger finishes an active node at once, whatever is open below it; but no step before its story is told.
     void onTriggered(const std::string& triggerName) override;
     void onStartTriggered(const std::string& id, const MultiLinkNode* node);
     void onEndTriggered(const std::string& id, const MultiLinkNode* node);

@@ -14,6 +14,13 @@ namespace building {
 
 namespace {
 
+// For a trigger: nothing of it can be played now.
+bool isWaiting(bworld::TaskItem* task) {
+    std::vector<bworld::TaskSubItem*> steps;
+    bworld::TaskSys::getTriggeredNodes(task, steps);
+    return steps.empty();
+}
+
 // A node of another type is a plain one of the world's.
 int expOf(const MultiLinkNode* step) {
     const auto* ours = dynamic_cast<const TaskSubItem*>(step);
@@ -83,6 +90,7 @@ const TaskBoardCellData* TaskBoardData::find(const std::string& taskName) const 
 TaskBoardData collectTodaysTasks() {
     std::vector<bworld::TaskItem*> tasks;
     bworld::TaskSys::getInstance()->getTriggeredTasks(tasks);
+    std::erase_if(tasks, isWaiting);
     if (tasks.empty()) return {};
     const auto isMain = [](const MultiLinkNode* task) { return task->getTaskType() == kMainTask; };
 

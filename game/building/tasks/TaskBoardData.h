@@ -36,7 +36,7 @@ struct TaskBoardData {
     bool operator==(const TaskBoardData&) const = default;
 };
 
-// From the tasks that the world has open. Only those that the player begins, and that have a picture and a price.
+// From the tasks that the world has open. Only those that the player can begin now, with a picture and a price.
 TaskBoardData collectTodaysTasks();
 
 }   // namespace building
