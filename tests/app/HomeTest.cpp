@@ -265,7 +265,7 @@ TEST_F(HomeTest, takesNoNameOfBlanks) {
     for (int letters = 0; letters < 20; ++letters) runner->press(engine::Key::backspace);
     play("type \"  \u3000\"\ntap okBtn\nwait 1\nsee nameBox");
     EXPECT_EQ(ends, 0);
-    play("tap nameBox\ntype Ann\ntap okBtn\ngone nameBox");
+    play("tap nameBox\ntype \"Ann \"\ntap okBtn\ngone nameBox");
     EXPECT_EQ(ends, 1);
 }
 

@@ -44,15 +44,22 @@ std::string translated(const std::string& words) {
     return text.empty() ? words : text;
 }
 
-// The wide blanks of Chinese and Japanese keyboards are blanks, too.
-bool isBlank(const std::string& name) {
-    return utf8::decode(name).find_first_not_of(U" \u3000") == std::u32string::npos;
+std::string withoutBlanksAround(const std::string& name) {
+    constexpr std::u32string_view kBlanks = U" \u3000";   // the wide one is from Chinese and Japanese keyboards
+    const std::u32string letters = utf8::decode(name);
+    const size_t first = letters.find_first_not_of(kBlanks);
+    if (first == std::u32string::npos) return "";
+    return utf8::encode(letters.substr(first, letters.find_last_not_of(kBlanks) + 1 - first));
 }
 
+// The player's own, if there is one; the dice then bring others.
 void suggestName(const VorbelNotifyData& data) {
     auto* box = dynamic_cast<EditBox*>(data.node);
+    if (!box) return;
+    const std::string& own = UserDataManager::getInstance()->getPlayerName();
+    if (box->getText().empty() && !own.empty()) return box->setText(own);
     const Json names = Json::parse(files().text("randomNames.json"));
-    if (!box || names.size() == 0) return;
+    if (names.size() == 0) return;
     box->setText(translated(names[zyrutils::randomInt(0, int(names.size()) - 1)].toText()));
 }
 
@@ -109,7 +116,9 @@ void playerName(const std::function<void()>& onDone) {
     };
     const auto store = [end](const VorbelNotifyData& data) {
         auto* box = dynamic_cast<EditBox*>(data.node);
-        if (!box || isBlank(box->getText())) return;
+        if (!box) return;
+        box->setText(withoutBlanksAround(box->getText()));
+        if (box->getText().empty()) return;
         UserDataManager::getInstance()->setPlayerName(box->getText());
         data.vorbelManager->runBehaviacWhitFunName(kClose);
         end();
