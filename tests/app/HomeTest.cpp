@@ -267,6 +267,17 @@ TEST_F(HomeTest, takesNoNameOfBlanks) {
     EXPECT_EQ(ends, 0);
     play("tap nameBox\ntype \"Ann \"\ntap okBtn\ngone nameBox");
     EXPECT_EQ(ends, 1);
+    EXPECT_EQ(player().getPlayerName(), "Ann");
+    MapUIController::getInstance()->popupPlayerNameBoard({});
+    play("see Ann\ntap diceBtn\ngone Ann");
+}
+
+TEST_F(HomeTest, asksForNoCupcakesWhenThePartyIsOver) {
+    shortcuts::skipFirstChapter();
+    launch();
+    play("tap taskBtn\nsee $tasks_rest\ntap closeBtn\ngone closeBtn");
+    bworld::UserData::getInstance()->setChapterFinish("r2", true);
+    play("tap taskBtn\nsee $tasks_end");
 }
 
 TEST_F(HomeTest, opensNoWindowBehindALevelForASecondFinger) {

@@ -5,6 +5,7 @@
 #include "engine/base/Value.h"
 #include "engine/textures/Textures.h"
 #include "game/base_world/BaseWorldSys.h"
+#include "game/base_world/tasks/TaskSys.h"
 #include "game/building/BuildingNames.h"
 #include "game/building/BuildingSys.h"
 #include "game/building/saves/BUUserData.h"
@@ -60,6 +61,8 @@ void TaskBoardUIController::popTaskBoardUI(Node* parent, const TaskBoardData& da
 }
 
 void TaskBoardUIController::_createBoardLayer() {
+    std::vector<bworld::TaskSection*> openDays;
+    bworld::TaskSys::getInstance()->getTriggeredSections(openDays);
     static constexpr zyrutils::Answer<Self> kAnswers[] = {
         {board::notify::kCloses, &Self::beginClosing},
         {board::notify::kClosed, &Self::dismiss},
@@ -80,6 +83,7 @@ void TaskBoardUIController::_createBoardLayer() {
     _boardLayer->setCoderDataVar(board::kAllDoneText, board::kAllDone);
     _boardLayer->setCoderDataVar(board::kProgress, std::to_string(_taskBoardData.day_exp_achieve));
     _boardLayer->setCoderDataVar(board::kDay, translate(_taskBoardData.day));
+    _boardLayer->setCoderDataVar(board::kIsDayOpen, openDays.empty() ? "0" : "1");
     _boardLayer->setCoderDataVar(board::kOldProgress, std::to_string(_lastTaskBoardData.day_exp_achieve));
     _boardLayer->setCoderDataVar(board::kOldDay, translate(_lastTaskBoardData.day));
 }
