@@ -10,6 +10,8 @@
 #include "game/minigames/rounds/SystemVorbelStoryCtrl.h"
 #include "game/zyream/nodes/QxBlockTouchLayer.h"
 
+#include <ranges>
+
 using namespace engine;
 
 namespace ministory2 {
@@ -48,9 +50,9 @@ bool MiniGame2System::isMiniStoryAllFinished() const {
     return !nextStory();
 }
 
-void MiniGame2System::skipStories() {
+void MiniGame2System::skipStories(size_t from) {
     Stories stories;
-    for (StoryRound* story : stories.inOrder()) story->markOver();
+    for (StoryRound* story : stories.inOrder() | std::views::drop(from)) story->markOver();
 }
 
 void MiniGame2System::preloadPictures() const {

@@ -26,8 +26,8 @@ public:
     MiniGame2Delegate* getMiniGame2Delegate() const { return _delegate; }
 
     bool isMiniStoryAllFinished() const;
-    static void skipStories();      // all of them are over; for makers
-    void preloadPictures() const;   // in the background, while there is a story to tell
+    static void skipStories(size_t from = 0);   // this one and all behind it are over
+    void preloadPictures() const;               // in the background, while there is a story to tell
     // The first that isn't over. The scene belongs to the stories from now on. Their end is told once, in a later
     // frame, while this scene is on stage.
     void startEntryMiniStory(engine::Scene* scene);

@@ -4,6 +4,8 @@
 #include "game/app/updates/UserDataUpdater.h"
 #include "game/base_world/downloads/MapResDownloadDataManager.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
+#include "game/minigames/MiniGame2System.h"
 #include "game/proto/MapResDownload.pb.h"
 #include "tests/app/HomeTest.h"
 
@@ -33,6 +35,7 @@ protected:
         EXPECT_EQ(player().getPlayerName(), "Ann");
         EXPECT_EQ(player().getStarNum(), 7);
         EXPECT_EQ(player().getMaxLevel(), 12);
+        EXPECT_EQ(settings().getInt(merge6::kHomeLevelKey), 12);   // that a tap opens
     }
     static void finishTheOldWay(const std::string& task) { settings().setText(task, R"({"finish":1,"curStage":1})"); }
 
@@ -85,6 +88,21 @@ TEST_F(OldSavesTest, leavesAloneWhatIsNoOldSave) {
         expectPlayer();
         EXPECT_EQ(version(), mark == 2 || mark == 6 ? mark : 5);
     }
+}
+
+TEST_F(OldSavesTest, findsTheLevelWhenThePlayersFileIsLost) {
+    settings().setInt(merge6::kHomeLevelKey, 12);
+    update();
+    EXPECT_EQ(player().getMaxLevel(), 12);
+}
+
+TEST_F(OldSavesTest, tellsOldPlayersOnlyTheFirstEntryStory) {
+    keepPlayerTheOldWay();
+    launchAsNewPlayer();
+    play("see skip\nsee 03:00\nwait 1\ndrag 340 352 436 724\nwait 0.8\ndrag 436 768 436 516\nwait 0.8\n"
+         "drag 340 768 244 308\nwait 0.8\ndrag 244 352 340 724\nwait 0.8\ndrag 340 352 244 516\nwait 0.8\n"
+         "drag 340 768 436 516\nwait 0.8\nsee skip\ngone skip\nsee playBtn\nsee 12");
+    expectPlayer();
 }
 
 TEST_F(OldSavesTest, findsEachThingsStateFromItsOldProgress) {
@@ -154,12 +172,13 @@ TEST_F(OldSavesTest, keepsTheDownloadsOfVersionFourThatAreUpToDate) {
         if (area != "never came") (*old.mutable_area_vers_map())[area] = "old";
     }
     for (const char* zip : {"cars", "water", "chairs"}) (*table.mutable_zip_infos())[zip].set_zip_md5("digest");
-    old.mutable_object_vers_map()->insert({{"car", "same"}, {"wave", "same"}, {"chair", "older"}});
+    old.mutable_object_vers_map()->insert({{"car", "same"}, {"wave", "same"}, {"chair", "older"}, {"stool", "same"}});
     folder.write(saves + "/map_res_download_config.pb", table.SerializeAsString());
     folder.write(saves + "/map_res_download_data.dat", old.SerializeAsString());
     folder.write(saves + "/V4ToV5DownloadTrans.conf", R"({"never came": {},
         "garage": {"car": {"md5": "same", "classId": "cars"}},
-        "pool": {"wave": {"md5": "same", "classId": "water"}, "chair": {"md5": "newer", "classId": "chairs"}}})");
+        "pool": {"wave": {"md5": "same", "classId": "water"}, "chair": {"md5": "newer", "classId": "chairs"},
+                 "stool": {"md5": "same", "classId": "chairs"}}})");
     settings().setInt(UserDataUpdater::kVersionKey, 4);
     update();
     start();

@@ -4,6 +4,8 @@
 #include "game/app/player/UserDataManager.h"
 #include "game/base_world/tasks/TaskUpdateChecker.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
+#include "game/merge6/Classes/merge6/config/Constants.h"
+#include "game/minigames/MiniGame2System.h"
 
 using engine::settings;
 
@@ -21,23 +23,41 @@ int storedVersion() {
     return settings().getInt(UserDataUpdater::kVersionKey, unmarked);
 }
 
+// The Java side may have lost its file while the player still has theirs.
+bool isNewPlayer() {
+    return CorvaneFile::getInstance()->isFirstLaunchGame() && !UserDataManager::getInstance()->wasFound() &&
+           !settings().has(UserDataUpdater::kVersionKey) && !settings().has(updates::kOldLevelKey);
+}
+
 void store(int version) {
     if (settings().getInt(UserDataUpdater::kVersionKey) == version) return;
     settings().setInt(UserDataUpdater::kVersionKey, version);
     settings().flush();
 }
 
+// The button on the map shows one number, and a tap opens the other. The larger one is what the player has reached.
+void agreeOnLevel() {
+    UserDataManager* player = UserDataManager::getInstance();
+    const int shown = player->getMaxLevel(), opened = settings().getInt(merge6::kHomeLevelKey, 1);
+    if (opened < shown) settings().setInt(merge6::kHomeLevelKey, shown);
+    if (shown < opened) player->setMaxLevel(opened);
+}
+
 }   // namespace
 
 void UserDataUpdater::checkUserDataUpdate() {
-    if (CorvaneFile::getInstance()->isFirstLaunchGame()) return store(kCurrentVersion);
+    if (isNewPlayer()) return store(kCurrentVersion);
     int version = storedVersion();
     for (const Step& step : kSteps) {
         if (version != step.from) continue;
         step.run();
         version = step.to;
     }
+    // The entry stories are for new players. But the first one teaches to sort, which older versions didn't know.
+    const bool isUpdate = settings().getInt(kVersionKey) != version;
+    if (isUpdate && UserDataManager::getInstance()->getMaxLevel() > 1) ministory2::MiniGame2System::skipStories(1);
     store(version);
+    agreeOnLevel();
     bworld::TaskUpdateChecker::finishWhatIsWhole();
     bworld::TaskUpdateChecker().checkUpdateChapter("");
 }

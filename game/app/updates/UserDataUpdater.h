@@ -13,6 +13,8 @@ public:
 
 namespace updates {
 
+inline constexpr const char* kOldLevelKey = "STORAGE_KEY_MAXLEVEL";   // in the settings, up to version 3
+
 void fromV1ToV3();   // tasks and furniture move from the settings into the world's save
 void fromV3ToV4();   // name, stars and level move into the player's save
 void fromV4ToV5();   // the map is downloaded in archives, no longer thing by thing

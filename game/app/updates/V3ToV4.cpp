@@ -13,7 +13,7 @@ void movePlayer() {
     player->setPlayerName(engine::utf8::encode(engine::utf8::decode(old.getText("STORAGE_KEY_PLAYERNAME"))));
     player->setPrivacyPolicyStatus(old.getBool("STORAGE_KEY_PRIVACY_STATUS", true));
     player->changeStarNum(old.getInt("STORAGE_KEY_STARNUM"));
-    player->setMaxLevel(old.getInt("STORAGE_KEY_MAXLEVEL", 1));
+    player->setMaxLevel(old.getInt(updates::kOldLevelKey, 1));
 }
 
 // Version 4 has cut some tasks into other steps.
