@@ -9,7 +9,10 @@
 #include "host/Machine.h"
 #include "host/robot/Robot.h"
 
+#include <algorithm>
+#include <chrono>
 #include <cstdio>
+#include <filesystem>
 
 using engine::Json;
 using robot::Robot;
@@ -31,6 +34,17 @@ std::string adsOf(const Options& options) {
     return isPlayed(options) ? "all" : "none";
 }
 
+// Grows with the newest resource. The home looks for pictures that were drawn anew only when the app was updated.
+int versionOf(const std::string& assets) {
+    using TenSeconds = std::chrono::duration<int, std::ratio<10>>;
+    std::error_code error;
+    auto newest = std::filesystem::file_time_type::min();
+    for (const auto& file : std::filesystem::directory_iterator(assets, error))
+        newest = std::max(newest, file.last_write_time(error));
+    const auto time = std::chrono::file_clock::to_sys(newest).time_since_epoch();
+    return std::max(1, std::chrono::duration_cast<TenSeconds>(time).count());
+}
+
 javaside::AdWords adWords() {
     zyream::LocalizationMgr texts;
     return {.title = texts.getString({.key = "ad_title"}),
@@ -45,6 +59,7 @@ javaside::AdWords adWords() {
 javaside::Device Phone::device(const Options& options) {
     javaside::Device device;
     if (isPlayed(options)) {
+        device.appVersion = versionOf(options.assets);
         device.memory = machine::memory();
         device.country = machine::country();
         device.isOnline = machine::isOnline();

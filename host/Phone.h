@@ -13,7 +13,7 @@ class Robot;
 namespace host {
 
 // Lets this computer be the phone that the Java side speaks of: its memory, its country and its network, and test ads
-// in the place of real ones. It lives inside the Runner's life.
+// in the place of real ones. Each change of the resources is an update of the app. It lives inside the Runner's life.
 //
 // A run by script or without a window is the same on every machine: a fixed device that is online, and no ads unless
 // the options ask for them.

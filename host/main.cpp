@@ -62,20 +62,15 @@ private:
     std::string _path;
 };
 
-std::string assetsFolder(const host::Options& options) {
-    return options.assets.empty() ? host::machine::assetsFolder() : options.assets;
-}
-
 // What the options ask for and this computer doesn't have, or "".
 std::string findMissing(const host::Options& options) {
     if (!options.headless && !host::machine::hasScreen()) return "display to open a window on.";
-    const std::string assets = assetsFolder(options);
-    if (!engine::disk::isFolder(assets)) return "folder " + assets;
+    if (!engine::disk::isFolder(options.assets)) return "folder " + options.assets;
     if (!options.replay.empty() && !engine::disk::isFile(options.replay)) return "record " + options.replay;
     if (options.scene.empty()) return "";
     const bool hasEnding = options.scene.find('.') != std::string::npos;
     const std::string scene = hasEnding ? options.scene : options.scene + ".zyream";
-    return engine::Files(assets, "").exists(scene) ? "" : "scene " + options.scene;
+    return engine::Files(options.assets, "").exists(scene) ? "" : "scene " + options.scene;
 }
 
 engine::StartOptions startOptions(const host::Options& options) {
@@ -86,7 +81,7 @@ engine::StartOptions startOptions(const host::Options& options) {
     start.sound = !start.virtualClock;
     start.paintWhenAsked = true;   // without a window nobody looks but the robot, now and then
     start.seed = options.seed;
-    start.assets = assetsFolder(options);
+    start.assets = options.assets;
     start.saves = options.saves;
     start.language = options.language.empty() ? host::machine::language() : options.language;
     if (options.width) {
@@ -238,6 +233,7 @@ int main(int count, char** words) {
     case host::Parsed::wrong: return kWrongOptions;
     }
 
+    if (options.assets.empty()) options.assets = host::machine::assetsFolder();
     std::optional<FreshFolder> fresh;
     if (options.saves.empty()) {
         const bool isPlayer = !options.headless && options.robot.empty();
