@@ -7,9 +7,12 @@
 #include "engine/files/Settings.h"
 #include "engine/images/Image.h"
 #include "game/app/debug/DebugFeatureUIController.h"
+#include "game/app/delegates/BaseWorldDelegateImpl.h"
 #include "game/app/map/MapUIController.h"
 #include "game/audio/ZyrWise.h"
+#include "game/base_world/WorldNames.h"
 #include "game/base_world/map/BlockLayer.h"
+#include "game/base_world/objects/ObjectSys.h"
 #include "game/building/BuildingNames.h"
 #include "game/proto/MapObjects.pb.h"
 #include "host/robot/Sight.h"
@@ -186,6 +189,15 @@ TEST_F(HomeTest, offersTheLooksOfAThingOnlyWhenATaskHasRestoredIt) {
     play("tap closeBtn\ngone closeBtn\nhold sofa\nwait 1\ngone look3\ntap taskBtn\nwait 1\ntap doTask\n"
          "see $s_sofa_2\nwait 1\ntap next\nsee $task_plant\ntap closeBtn\ngone closeBtn\n"
          "hold plant\nwait 1\ngone look3\nhold sofa\nsee look3");
+}
+
+TEST_F(HomeTest, offersTheLooksOfAThingWhenAStoryAsksForThem) {
+    shortcuts::skipFirstChapter();
+    launch();
+    BaseWorldDelegateImpl::getInstance()->playStory("s_plant", {}, {});
+    bworld::ObjectSys::getInstance()->sendEventToObject("sofa", bworld::names::kLongPress, {}, {});
+    play("tap look3\ntap okBtn\ngone okBtn");
+    EXPECT_EQ(lookOf("sofa"), 3);
 }
 
 // What a frame has changed is saved together, so a kill finds one of these moments.

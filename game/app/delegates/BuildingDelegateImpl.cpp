@@ -7,6 +7,7 @@
 #include "game/app/map/MapUIController.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/app/texts/MultiLanguageManager.h"
+#include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/downloads/MapResDownloadManager.h"
 #include "game/base_world/objects/ObjectSys.h"
@@ -44,9 +45,11 @@ Node* BuildingDelegateImpl::getTopRootNode() {
     return MapUIController::getInstance()->getTopNode();
 }
 
+// A story keeps the player's fingers off the map, so what is pressed while one plays was pressed by the story.
 bool BuildingDelegateImpl::canOfferLooks() {
     constexpr int kByThePress = 1;
-    return MapUIController::getInstance()->isMapFree(kByThePress);
+    return base_story::BaseStorySystem::getInstance()->isPlaying() ||
+           MapUIController::getInstance()->isMapFree(kByThePress);
 }
 
 Vec2 BuildingDelegateImpl::getMapInitOffset() {
