@@ -19,7 +19,10 @@ bool CharacterManager::triggerCharacterEvent(const CharacterData& data, std::fun
         return false;
     }
     const int segment = getPlotSegment(data.characterId);
-    if (segment == 0) return false;
+    if (segment == 0) {
+        engine::log("Stories: nobody on the map is called \"%s\"", data.characterId.c_str());
+        return false;
+    }
 
     Params params = data.params;
     params.merge(event->params);   // the plot's own win
