@@ -95,11 +95,11 @@ TEST_F(Board, opensAtTheGameThatMattersWithoutAGap) {
     struct Case {
         const char* what;
         int games, finished;
-        float offset;   // the view is 760 high, a row 250
+        float offset;   // the view is 510 high, a row 250
     };
     for (const Case& c :
-         {Case{"the first", 8, 0, -1490}, Case{"one that can't reach the middle", 8, 1, -1490},
-          Case{"in the middle", 8, 4, -745}, Case{"all played", 8, 8, 0}, Case{"a short list", 1, 1, 260}}) {
+         {Case{"one that can't reach the middle", 8, 0, -1740}, Case{"the second", 8, 1, -1620},
+          Case{"in the middle", 8, 4, -870}, Case{"all played", 8, 8, 0}, Case{"a short list", 1, 1, 10}}) {
         SCOPED_TRACE(c.what);
         reinstall();
         std::vector<Game> list;
