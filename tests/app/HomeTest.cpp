@@ -304,13 +304,15 @@ TEST_F(HomeTest, opensNoWindowBehindALevelForASecondFinger) {
     play("see timeLabel\ntap quitBtn\nsee playBtn\ngone goodBtn\ntap likeBtn\nsee goodBtn");
 }
 
-TEST_F(HomeTest, letsMakersSetStarsAndTask) {
+TEST_F(HomeTest, letsMakersSetStarsLevelAndTask) {
     shortcuts::skipFirstChapter();
     player().changeStarNum(4);
     launch();
     DebugFeatureUIController::getInstance()->showDebugFeatureBtn();
     play("tap debugBtn\nsee Memory: \ntap starsBox\ntype 2\ntap starsBtn\ngone starsBtn\nsee 42");
     EXPECT_EQ(player().getStarNum(), 42);
+    play("tap debugBtn\ntap levelBox\ntype 2\ntap levelBtn\ngone starsBtn\ntap playBtn\nsee levelNumber\nsee 12\n"
+         "tap quitBtn\nsee playBtn");
     play("tap debugBtn\ntap taskBox\ntype t_plant\ntap taskBtn\ngone starsBtn\ntap taskBtn\nsee Something green");
     EXPECT_TRUE(isDone("t_sofa"));
     EXPECT_EQ(lookOf("sofa"), 2);

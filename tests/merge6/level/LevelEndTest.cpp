@@ -117,6 +117,14 @@ TEST_F(LevelEnd, aStorysMusicGoesOnBehindALoss) {
     EXPECT_TRUE(audio().isPlaying(music));
 }
 
+TEST_F(LevelEnd, aStorysPictureCoversTheWindow) {
+    game().createMerge6GameForIntro1(map, 1, "clock_sign.png");
+    const Size window = stage().getVisibleSize();
+    const Rect picture = map->getChildren().front()->boxInParent();
+    EXPECT_NEAR(picture.size.width, window.width, 0.01f);
+    EXPECT_NEAR(picture.size.height, window.height, 0.01f);
+}
+
 TEST_F(LevelEnd, storyLevelsGoOnWhereTheirGoalsSay) {
     struct Case {
         const char* what;
