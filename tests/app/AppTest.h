@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -36,6 +37,15 @@ protected:
     void end() {
         runner.reset();
         java.reset();
+    }
+
+    // In the game's own time, so that it takes the same way on a busy machine. False when the time is up.
+    bool runUntil(const std::function<bool()>& f, float seconds = 20) {
+        for (int frames = int(seconds * 60); !f(); --frames) {
+            if (frames == 0) return false;
+            runner->step();
+        }
+        return true;
     }
 
     // The process is gone without a chance to save anything more.

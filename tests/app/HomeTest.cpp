@@ -220,7 +220,8 @@ TEST_F(HomeTest, booksStarTaskAndFurnitureInOneFrame) {
 TEST_F(HomeTest, keepsFingersOffTheMapWhileAStoryPlays) {
     beginFirstDay(1);
     launch();
-    play("see A new sofa\nwait 0.5\ntap doTask\ngone A new sofa\nhold sofa\nsee $s_sofa_2\nwait 1\ntap next\n"
+    // There stands the sofa.
+    play("see A new sofa\nwait 0.5\ntap doTask\ngone A new sofa\nhold 280 560\nsee $s_sofa_2\nwait 1\ntap next\n"
          "see Something green\ngone look3");
     EXPECT_TRUE(isDone("t_sofa"));
     EXPECT_EQ(player().getStarNum(), 0);
@@ -233,7 +234,7 @@ TEST_F(HomeTest, goesOnWithoutTheWindowsThatCannotOpen) {
         folder.write(saves + "/" + file, "bad");
     shortcuts::skipEntryStories();
     ASSERT_TRUE(runner->launch(std::make_unique<GameApplication>()));
-    ASSERT_TRUE(runner->runUntil([] { return building::BuildingSys::getInstance()->getCharacterNode("mary"); }, 30));
+    ASSERT_TRUE(runUntil([] { return building::BuildingSys::getInstance()->getCharacterNode("mary"); }));
     int ends = 0;
     MapUIController::getInstance()->popupPlayerNameBoard([&] { ++ends; });
     runner->run(0.1f);

@@ -26,7 +26,7 @@ protected:
     void launch() { ASSERT_TRUE(runner->launch(std::make_unique<GameApplication>())); }
     void launchToWelcomePage() {
         launch();
-        ASSERT_TRUE(runner->runUntil([] { return MapUIController::getInstance()->getTopNode() != nullptr; }, 20));
+        ASSERT_TRUE(runUntil([] { return MapUIController::getInstance()->getTopNode() != nullptr; }));
         runner->run(0.5f);
     }
     bool isMapClickable() {
@@ -62,12 +62,11 @@ TEST_F(LaunchTest, goesFromTheLoadingPageIntoTheDarkBeforeATale) {
     const auto corner = [&] { return runner->picture()->getPixels()[0]; };
     const uint8_t dark = 0x2E;
     uint8_t shade = corner();
-    for (int frame = 0; shade != dark && frame < 1200; ++frame) {
-        runner->step();
+    ASSERT_TRUE(runUntil([&] {
         const uint8_t before = std::exchange(shade, corner());
-        EXPECT_LT(before - shade, 60) << "a jump in frame " << frame;
-    }
-    ASSERT_EQ(shade, dark);
+        EXPECT_LT(before - shade, 60) << "a jump";
+        return shade == dark;
+    }));
     for (int frame = 0; frame < 12; ++frame) {
         EXPECT_EQ(corner(), dark) << "frame " << frame;
         runner->step();
@@ -96,7 +95,7 @@ TEST_F(LaunchTest, loadsMatch3BeforehandOnlyWhereThereIsMemory) {
         launchToWelcomePage();
         bool isIdle = false;
         tp::MergeHelper::getInstance()->whenIdle([&] { isIdle = true; });
-        ASSERT_TRUE(runner->runUntil([&] { return isIdle; }, 20));
+        ASSERT_TRUE(runUntil([&] { return isIdle; }));
         runner->run(0.5f);
         EXPECT_EQ(engine::textures().find("m3_bg_0.png") != nullptr, memory == 8192);
     }
