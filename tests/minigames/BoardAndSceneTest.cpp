@@ -1,4 +1,7 @@
 #include "engine/controls/TableView.h"
+#include "engine/sprites/Sprite.h"
+#include "engine/textures/SpriteFrames.h"
+#include "game/minigames/board/MGMapBoardController.h"
 #include "game/minigames/scenes/MGNotifyHandler.h"
 #include "tests/minigames/MiniGames.h"
 
@@ -34,7 +37,7 @@ struct Board : MiniGames {
 };
 
 TEST_F(Board, showsAFinishedGameAndCountsDownToTheNext) {
-    ship({{"a"}, {"b", 1}});
+    ship({{"a"}, {"b", 1, false, "demo_p.png"}});
     launch();
     showIcon();
     openList();
@@ -60,6 +63,7 @@ TEST_F(Board, showsAFinishedGameAndCountsDownToTheNext) {
     pass(0.3f);
     EXPECT_TRUE(canEnter(1));
     EXPECT_EQ(textOf("time"), "");
+    EXPECT_EQ(static_cast<Sprite*>(shown("picture"))->getSpriteFrame(), spriteFrames().find("demo_p.png"));
 }
 
 TEST_F(Board, offersTheLastFinishedGameAgainWhenAnUpdateBringsMore) {

@@ -13,6 +13,7 @@ protected:
         std::string name;
         int hour = 0;
         engine::Json isClock = false;
+        std::string icon = "demo_icon.png";
     };
     static constexpr int kHour = 3600;
 
@@ -27,7 +28,7 @@ protected:
         for (const Game& game : list) {
             order.push_back(game.name);
             content[game.name] =
-                Object{{"icon", "demo_icon.png"},
+                Object{{"icon", game.icon},
                        {"imgsOnBoard",
                         Object{{"completed", "demo_c.png"}, {"locked", "demo_l.png"}, {"playable", "demo_p.png"}}},
                        {"vorbel", Object{{"fileName", "demoScene.zyream"}, {"notifyHandlerName", ""}}},

@@ -35,9 +35,8 @@ void MGMapBoardIcon::onPictureWanted(const zyrutils::VorbelNotifyData& data) {
         picture->setSpriteFrame(latest == kNoScene ? icon::kPictureWithoutScene
                                                    : MGConfManager::getInstance()->getScene(latest).icon);
 
-    if (progress->getUnlockingSceneId() == kNoScene) return showState(icon::kNotCounting);
-    showState(icon::kCounting);
-    countdown::start(_iconLayer, [this] { showState(icon::kNotCounting); });
+    showState(progress->getUnlockingSceneId() == kNoScene ? icon::kNotCounting : icon::kCounting);
+    if (progress->scenes().isWaiting()) countdown::start(_iconLayer, [this] { updateIcon(); });
 }
 
 void MGMapBoardIcon::onTapped() {
