@@ -100,18 +100,24 @@ TEST_F(Board, opensAtTheGameThatMattersWithoutAGap) {
         const char* what;
         int games, finished;
         float offset;   // the view is 510 high, a row 250
+        int firstWait = 0;
     };
-    for (const Case& c :
-         {Case{"one that can't reach the middle", 8, 0, -1740}, Case{"the second", 8, 1, -1620},
-          Case{"in the middle", 8, 4, -870}, Case{"all played", 8, 8, 0}, Case{"a short list", 1, 1, 10}}) {
+    for (const Case& c : {Case{"one that can't reach the middle", 8, 0, -1740}, Case{"the second", 8, 1, -1620},
+                          Case{"in the middle", 8, 4, -870}, Case{"all played", 8, 8, 0},
+                          Case{"a short list", 1, 1, 10}, Case{"the first, while it has to wait", 8, 0, -1740, 1}}) {
         SCOPED_TRACE(c.what);
         reinstall();
         std::vector<Game> list;
-        for (int i = 0; i < c.games; ++i) list.push_back({std::to_string(i)});
+        for (int i = 0; i < c.games; ++i) list.push_back({std::to_string(i), i == 0 ? c.firstWait : 0});
         ship(list);
         launch();
-        while (progress().getPlayableSceneId() != (c.finished < c.games ? c.finished : -1)) finishGame();
         showIcon();
+        openList();
+        while (!c.firstWait && progress().getPlayableSceneId() != (c.finished < c.games ? c.finished : -1))
+            finishGame();
+        minigame::MGMapBoardController::getInstance()->update();
+        EXPECT_FLOAT_EQ(table()->getContentOffset().y, c.offset) << "it was open meanwhile";
+        closeBoard();
         openList();
         EXPECT_FLOAT_EQ(table()->getContentOffset().y, c.offset);
     }

@@ -30,7 +30,10 @@ void tellClosed() {
 }   // namespace
 
 void MGMapBoardLayer::updateCells() {
-    if (_tableView && _multiScenesBoard->getParent()) _tableView->reload();
+    if (_tableView && _multiScenesBoard->getParent()) {
+        _tableView->reload();
+        setTableContentOffset();
+    }
     if (_oneSceneCell) MGMapBoardCell::updateCell(_oneSceneCell, _oneSceneId);
 }
 
@@ -65,8 +68,10 @@ void MGMapBoardLayer::createTable(const Notification& data) {
 }
 
 void MGMapBoardLayer::setTableContentOffset() {
-    const int row = MGDataManager::getInstance()->getLatestSceneId();
-    if (row == 0) return;
+    MGDataManager* progress = MGDataManager::getInstance();
+    const int row = progress->getLatestSceneId();
+    const bool isFirstAwaited = row == kNoScene && progress->scenes().isWaiting();
+    if (row == 0 || isFirstAwaited) return;
     TableSource* rows = _tableView->getSource();
     const float rowHeight = rows->tableCellSizeForIndex(_tableView, 0).height;
     const float viewHeight = _tableView->getViewSize().height;
