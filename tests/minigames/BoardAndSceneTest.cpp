@@ -159,7 +159,19 @@ TEST_F(MiniGameScene, passesItsWishesOnUntilItIsLeft) {
     ASSERT_TRUE(games().enterMiniGameScene());
     pass(0.2f);
     notify("quitBtn", "进入关卡", "3");
-    EXPECT_EQ(heard.back(), "enter 0");
+    notify("quitBtn", "改变道具数量", "星星,1");
+    EXPECT_EQ(heard.back(), "enter 0") << "nor is its reward given again";
+    pass(0.2f);
+    notify("quitBtn", "改变道具数量", "星星,-2");
+    EXPECT_EQ(heard.back(), "星星-2");
+
+    // A level that is asked for twice is played twice.
+    for (int times = 0; times < 2; ++times) {
+        heard.clear();
+        notify("quitBtn", "进入关卡", "4");
+        EXPECT_THAT(heard, ElementsAre("level 4 of 0 demo"));
+        win();
+    }
     notify("quitBtn", "退出场景");
     pass(0.2f);
 

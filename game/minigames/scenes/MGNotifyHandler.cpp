@@ -25,6 +25,9 @@ constexpr std::string_view kSoundTapped = "点击音效按钮", kSoundOn = "开�
 constexpr std::string_view kPropChanged = "改变道具数量";   // "name,change"
 }   // namespace notify
 
+constexpr char kPassedOver[] = "a won level was passed over";
+constexpr float kRightBehind = 0.1f;   // seconds
+
 MiniGameDelegate& host() {
     return *MiniGameSystem::getInstance()->getMiniGameDelegate();
 }
@@ -38,6 +41,7 @@ MGLevelSaveData& levels() {
 void MGNotifyHandler::beginScene(int sceneId, Node* layer) {
     _sceneId = sceneId;
     _layer = layer;
+    _firstLevel = levels().getStartLevelId(sceneId);
 }
 
 void MGNotifyHandler::quitScene() {
@@ -68,7 +72,11 @@ bool MGNotifyHandler::_onCustomedNotify(const Notification& data) {
 
 void MGNotifyHandler::onLevelWanted(const Notification& data) {
     const int level = Value(data.notifyParam).toInt();
-    if (level < levels().getStartLevelId(_sceneId)) return;   // won on an earlier visit: the script goes on
+    if (level < _firstLevel) {   // won on an earlier visit: the script goes on
+        _layer->cancel(kPassedOver);
+        _layer->once(kPassedOver, kRightBehind, [](float) {});
+        return;
+    }
     const auto won = _life.guard([this, level, goOn = data.keepAnswer()] {
         if (_isFinished) return;
         levels().noteWin(_sceneId, level);
@@ -98,6 +106,7 @@ void MGNotifyHandler::onSoundTapped(const Notification& data) {
 }
 
 void MGNotifyHandler::onPropChanged(const Notification& data) {
+    if (_layer->isSet(kPassedOver)) return;   // given, or paid, when the level was won
     const std::vector<std::string> parts = zyrutils::parseAsStringList(data.notifyParam);
     if (parts.size() >= 2) host().changePropNum(parts[0], Value(parts[1]).toInt());
 }

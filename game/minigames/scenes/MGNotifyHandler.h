@@ -40,6 +40,7 @@ private:
     void onPropChanged(const Notification& data);
 
     int _sceneId = kNoScene;
+    int _firstLevel = 0;   // that wasn't won when the visit began
     engine::WeakPtr<engine::Node> _layer;
     bool _isFinished = false;
     std::vector<CustomedFunc> _customedFuncs;
