@@ -6,8 +6,11 @@
 #include "engine/files/Paths.h"
 #include "engine/files/Settings.h"
 #include "engine/images/Image.h"
+#include "engine/sprites/Sprite.h"
+#include "engine/textures/SpriteFrames.h"
 #include "game/app/debug/DebugFeatureUIController.h"
 #include "game/app/delegates/BaseWorldDelegateImpl.h"
+#include "game/app/delegates/MiniGameDelegateImpl.h"
 #include "game/app/map/MapUIController.h"
 #include "game/audio/ZyrWise.h"
 #include "game/base_world/WorldNames.h"
@@ -120,6 +123,22 @@ TEST_F(HomeTest, playsOneMusicAtATimeOnTheWayThroughAMiniGame) {
     EXPECT_EQ(music(), "PV_sound_game_musicOut");
     play("tap enterBtn\nwait 1\ntap playBtn\nsee miniQuitBtn\nwait 2");
     EXPECT_EQ(music(), "");   // the level's own is a plain file
+}
+
+TEST_F(HomeTest, showsTheSwitchesAsAMiniGameHasLeftThem) {
+    const auto isInSight = [](const char* picture) {
+        return std::ranges::any_of(robot::nodesInSight(), [picture](engine::Node* node) {
+            const auto* sprite = dynamic_cast<engine::Sprite*>(node);
+            return sprite && sprite->getSpriteFrame() == engine::spriteFrames().find(picture);
+        });
+    };
+    shortcuts::skipFirstChapter();
+    launch();
+    play("tap openBtn\ntap enterBtn\nwait 2");
+    MiniGameDelegateImpl::getInstance()->setMusicEnabled(false);
+    play("tap quitBtn\ntap closeBtn\ngone closeBtn");
+    EXPECT_TRUE(isInSight("icon_music_off.png"));
+    EXPECT_TRUE(isInSight("icon_sound.png"));
 }
 
 TEST_F(HomeTest, givesTheButtonsBackWhenLooksCannotBeOffered) {

@@ -21,6 +21,7 @@ inline constexpr const char* kComeIn = "UI进入";
 inline constexpr const char* kGoOut = "UI退出";
 inline constexpr const char* kRefreshStars = "刷新星星数";
 inline constexpr const char* kRefreshLevel = "刷新当前关卡";
+inline constexpr const char* kRefreshSwitches = "显示开关";
 }   // namespace function
 
 namespace notify {

@@ -33,9 +33,10 @@ ZUVorbelLayer* MapUIController::createMapUI(Node* parent) {
         setClickable(true);
         parent->add(_layer);
         _layer->registerOnNotify(answers());
-        // A level has stopped the map's music, and the player is back.
+        // A level has stopped the map's music, or a mini-game has switched it off, and the player is back.
         _layer->registerOnEnter([this] {
             AudioPlayer::getInstance()->resumeMapBGM();
+            runScript(hud::function::kRefreshSwitches);
             setClickable(isMapUIShown());
         });
     }
