@@ -71,7 +71,7 @@ void MergeGameWinLayer::onContinue(TarnixBtn*, int) {
     TarnixLayer* counter = getCoreLayer("topStar");
     TarnixLayer* star = getCoreLayer("centerStar");
     const Node* goal = counter ? counter->getByName("star") : nullptr;
-    if (!star || !goal) return stage().pop();
+    if (_starCount == 0 || !star || !goal) return stage().pop();   // the room lets its star fly there
 
     const Vec2 target = star->getParent()->toLocal(counter->toWorld(goal->getPosition()));
     for (const char* name : {"particle1", "particle2"})
