@@ -7,6 +7,7 @@
 namespace {
 
 constexpr char kFirstTaleKey[] = "userdefault_savekey_nextStartLevelID_ministory2_1";
+constexpr char kSecondTaleKey[] = "userdefault_savekey_vorbelStoryIsHaveRecordTessel";
 
 // A level inside a story is won, and the phone kills the game before its end has been seen. What was won stays won.
 class AWonLevel : public HomeTest {
@@ -28,6 +29,21 @@ TEST_F(AWonLevel, ofTheFirstTaleLetsItGoOn) {
     launchAsNewPlayer();
     play("tap skip\ngone skip\nsee skip");
     EXPECT_EQ(engine::settings().getInt(kFirstTaleKey), 99);
+}
+
+// Its script may ask for levels, though the first tale has played one of fifteen.
+TEST_F(AWonLevel, ofTheSecondTaleIsItsOwn) {
+    engine::settings().setInt(kFirstTaleKey, 99);
+    engine::settings().setInt(kSecondTaleKey, 1);
+    engine::settings().setInt("cg_levelId", 2);
+    launchAsNewPlayer();
+    play("tap skip\nsee timeLabel");
+    EXPECT_EQ(getMainLevel()->getLevelID(), 26);
+    winLevelAndGetKilled();
+    EXPECT_EQ(engine::settings().getInt(kSecondTaleKey), 1);
+    launchAsNewPlayer();
+    play("see skip");
+    EXPECT_EQ(engine::settings().getInt(kSecondTaleKey), 2);
 }
 
 TEST_F(AWonLevel, ofTheRoomBringsItsStarOnce) {

@@ -95,8 +95,8 @@ bool Merge6GameSystem::createAdMerge6Game(Node* parent, const int& level, const 
     return main;
 }
 
-bool Merge6GameSystem::createMerge6GameForIntro1(Node* parent, const int&, std::string frameName) {
-    merge6Main* level = startGame(kStoryRound1Level, round1::getMiniSceneLevel());
+bool Merge6GameSystem::createMerge6GameForIntro1(Node* parent, const int& step, std::string frameName) {
+    merge6Main* level = startGame(kStoryRound1Level, round1::getMiniSceneLevel(step));
     if (!level) return false;
     if (!frameName.empty()) _introFrameName = std::move(frameName);
     parent->add(backdrop(_introFrameName));

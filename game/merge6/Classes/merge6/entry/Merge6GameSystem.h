@@ -42,9 +42,9 @@ public:
     // --- Levels ---
     bool startMerge6Game();   // the home map's next one
     bool createAdMerge6Game(engine::Node* parent, const int& level, const std::function<void()>& won);
-    // The saved level of story round 1, on a backdrop: the frame of that name, or the last one for "". The level given
-    // doesn't matter.
-    bool createMerge6GameForIntro1(engine::Node* parent, const int& level, std::string frameName);
+    // The saved level of story round 1, on a backdrop: the frame of that name, or the last one for "". A story that
+    // leaves steps out goes on with the first level of the step it asks for.
+    bool createMerge6GameForIntro1(engine::Node* parent, const int& step, std::string frameName);
     bool createMerge6GameForIntro2(engine::Node* parent);   // the saved level of story round 2
     // Shows a recorded game in a home level, for those who look into reports. Without a file of that name it is
     // "merge6PlayScreenData.json" among the saved files.

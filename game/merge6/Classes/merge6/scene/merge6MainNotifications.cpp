@@ -106,7 +106,8 @@ void merge6Main::onCollectStar() {
         Scene* next = Scene::create();
         leaveScene();
         merge6::round1::setMiniSceneLevel(_level + 1);
-        if (Merge6GameSystem::getInstance()->createMerge6GameForIntro1(next, _level + 1, "")) stage().push(next);
+        const int step = merge6::round1::getSceneStep(_level + 1);
+        if (Merge6GameSystem::getInstance()->createMerge6GameForIntro1(next, step, "")) stage().push(next);
         return;
     }
     default: showWinPanel();

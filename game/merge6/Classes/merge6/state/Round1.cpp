@@ -13,7 +13,6 @@ namespace merge6::round1 {
 namespace {
 
 constexpr char kLevelKey[] = "cg_levelId";
-constexpr int kFirstGoals[kLastSingleLevel] = {5, 13, 15, 20, 22};   // clears
 
 constexpr const char* kGoalIcons[] = {
     "通用任务_目标图标_医药箱.png",     "通用任务_目标图标_钥匙任务.png",   "通用任务_目标图标_凳子任务.png",
@@ -44,8 +43,10 @@ const char* getGoalIcon(int level) {
     return kGoalIcons[getSceneStep(level) - 1];
 }
 
-int getMiniSceneLevel() {
-    return std::min(settings().getInt(kLevelKey, 1), kLastLevel);
+int getMiniSceneLevel(int step) {
+    int level = std::clamp(settings().getInt(kLevelKey, 1), 1, kLastLevel);
+    while (getSceneStep(level) < step && level < kLastLevel) ++level;
+    return level;
 }
 
 void setMiniSceneLevel(int level) {
