@@ -1,5 +1,7 @@
 #include "samples/compiler/Levels.h"
 
+#include "game/merge6/Classes/merge6/state/Round1.h"
+
 #include <algorithm>
 #include <iterator>
 
@@ -69,6 +71,15 @@ std::string compileLevel(const Value& row) {
     return "{\"layers\":[{\"data\":[" + picture + "],\"name\":\"shelves\",\"properties\":[" + properties + "]}]}";
 }
 
+// A first tale's level that is cleared before its goal is reached tells the tale nothing.
+void checkGoal(const std::string& name, const Value& row) {
+    for (int i = 0; i < merge6::round1::kLastSingleLevel; ++i) {
+        const int goal = merge6::round1::kFirstGoals[i];
+        if (name == "CG_level" + std::to_string(i + 1) && row.at("goodsCount").asInt() < goal)
+            row.fail("\"" + name + "\" needs a goodsCount of " + std::to_string(goal) + " or more");
+    }
+}
+
 // "level####" and 12: "level0012".
 std::string withNumber(std::string name, int number) {
     const size_t start = name.find('#'), end = name.find_last_of('#') + 1;
@@ -82,7 +93,10 @@ std::string withNumber(std::string name, int number) {
 std::map<std::string, std::string> compileLevels(const Value& source) {
     std::map<std::string, std::string> files;
     for (const auto& [name, row] : source.members())
-        if (!row.find("for")) files[name + ".json"] = compileLevel(row);
+        if (!row.find("for")) {
+            files[name + ".json"] = compileLevel(row);
+            checkGoal(name, row);
+        }
 
     const std::map<std::string, std::string> own = files;
     for (const auto& [name, row] : source.members()) {
@@ -97,6 +111,7 @@ std::map<std::string, std::string> compileLevels(const Value& source) {
             const Value& model = models[size_t(number - first) % models.size()];
             const auto file = own.find(model.asText() + ".json");
             if (file == own.end()) model.fail("there is no level \"" + model.asText() + "\"");
+            checkGoal(withNumber(name, number), source.at(model.asText()));
             if (!files.emplace(withNumber(name, number) + ".json", file->second).second)
                 row.fail("there is another level \"" + withNumber(name, number) + "\"");
         }

@@ -46,7 +46,10 @@ TEST(Levels, refuseWhatNobodyCouldPlay) {
              {R"({"a": {"shelves": ["3"], "goodsCount": 5, "limitTimeSec": 0}})",
               "a level without time is lost at once"},
              {R"({"a": {"shelves": ["3"], "goodsCount": 5, "limitTimeSec": 6, "glas": 1}})", "a level has no \"glas\""},
-             {R"({"a#": {"for": [1, 2], "like": ["b"]}})", "there is no level \"b\""}}) {
+             {R"({"a#": {"for": [1, 2], "like": ["b"]}})", "there is no level \"b\""},
+             {R"({"a": {"shelves": ["3"], "goodsCount": 14, "limitTimeSec": 6}, "CG_level#": {"for": [2, 3],
+                 "like": ["a"]}})",
+              "\"CG_level3\" needs a goodsCount of 15 or more"}}) {
         try {
             compile(text);
             ADD_FAILURE() << text;
