@@ -3,6 +3,7 @@
 #include "engine/app/Stage.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
 #include "game/merge6/Classes/merge6/config/Constants.h"
+#include "game/merge6/Classes/merge6/entry/UnbookedWin.h"
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 
 #include <algorithm>
@@ -205,7 +206,8 @@ const merge6Board* boardOnScreen() {
 }
 
 bool isWon(const merge6Board& board) {
-    return board.isLevelOver() && std::ranges::all_of(look(board).shelves, isEmptied);
+    if (!board.isLevelOver()) return false;
+    return merge6::UnbookedWin::find() || std::ranges::all_of(look(board).shelves, isEmptied);
 }
 
 int sort(const Hand& hand) {

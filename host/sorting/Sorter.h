@@ -37,7 +37,7 @@ struct Hand {
 
 const merge6Board* boardOnScreen();   // null when no level runs
 
-bool isWon(const merge6Board& board);   // its last goods are gone
+bool isWon(const merge6Board& board);   // its last goods are gone, or its goal is reached
 
 // Plays the goods-sorting level on the screen. Answers how many drags won it; throws a Failure of the robot's when it
 // is lost.
