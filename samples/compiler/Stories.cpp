@@ -31,7 +31,11 @@ public:
 
         checkSound(plot.bgm_data().zyrwise_event());
         for (const auto& bubble : plot.speech_bubble_data().speak_infos()) checkText(bubble.words().content());
-        for (const auto& step : plot.dialogue_data().dialog_infos()) checkText(step.words());
+        for (const auto& step : plot.dialogue_data().dialog_infos()) {
+            checkText(step.words());
+            if (!step.talker().empty() && step.talker() != "左" && step.talker() != "右")
+                fail("who talks stands \"左\" or \"右\"");
+        }
     }
 
 private:
@@ -49,6 +53,10 @@ private:
     void checkCell(float x, float y) const {
         if (x != std::trunc(x) || y != std::trunc(y) || std::fmod(x + y, 2.f) != 1)
             fail("that is no cell: x and y must be whole numbers, and x + y odd");
+        const objectproto::MapInfo& map = _world.map_info();
+        if (map.has_map_size() && (x * map.character_grid_size().width() / 2 >= map.map_size().width() ||
+                                   y * map.character_grid_size().height() / 2 >= map.map_size().height()))
+            fail("that cell lies off the map");
     }
 
     void checkWalk(const std::string& cell) const {

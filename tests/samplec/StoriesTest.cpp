@@ -13,12 +13,14 @@ using testing::HasSubstr;
 
 namespace {
 
-// The view gets to the cells up to 20:20; a lamp stands at the rim of that.
+// The map ends with the cells 39:39, and the view gets to those up to 20:20; a lamp stands at the rim of that.
 std::string smallWorld() {
     objectproto::MapObjects world;
     objectproto::MapInfo& map = *world.mutable_map_info();
     map.mutable_character_grid_size()->set_width(100);
     map.mutable_character_grid_size()->set_height(50);
+    map.mutable_map_size()->set_width(2000);
+    map.mutable_map_size()->set_height(1000);
     map.mutable_focus_to()->set_x(1000);
     map.mutable_focus_to()->set_y(500);
     (*world.mutable_objects())["lamp"].mutable_position()->set_x(1000);
@@ -47,6 +49,7 @@ TEST(Stories, mayOnlyNameWhatIsThere) {
     for (const Case& c : {
              Case{R"(character_data { params { key: "坐标" value: "4:6" } })", "no cell"},
              Case{R"(character_data { params { key: "坐标" value: "4,7" } })", "x:y"},
+             Case{R"(character_data { params { key: "坐标" value: "40:7" } })", "off the map"},
              Case{"camera_move_data { grid { grid_pos { x: 5 y: 7 } } }", "no cell"},
              Case{"camera_move_data { character { grid_pos { x: 4.5 y: 6.5 } } }", "no cell"},
              Case{"camera_move_data { grid { grid_pos { x: 4 y: 21 } } }", "focus"},
@@ -55,6 +58,7 @@ TEST(Stories, mayOnlyNameWhatIsThere) {
              Case{R"(bgm_data { zyrwise_event: "walz" })", "\"walz\""},
              Case{R"(speech_bubble_data { speak_infos { words { content: "hallo" } } })", "\"hallo\""},
              Case{R"(dialogue_data { dialog_infos { words: "hallo" } })", "\"hallo\""},
+             Case{R"(dialogue_data { dialog_infos { talker: "mary" } })", "who talks"},
          }) {
         EXPECT_THAT([&] { check(c.plot); },
                     testing::ThrowsMessage<SourceError>(AllOf(HasSubstr("s.pb.txt:3:"), HasSubstr(c.wrong))));
