@@ -51,15 +51,18 @@ TEST_F(ShelfFeaturesTest, aLockWithoutAKeyOpensWhenGoodsAreDealtAgain) {
 }
 
 TEST_F(ShelfFeaturesTest, countdownShelvesOpenAndClose) {
-    start({{"ab."}, {"xyz", shelfType::kOrdinary, merge6::kContainerFeatureCountDown}, {"c../ddd"}}, 130);
-    EXPECT_TRUE(isClosed(2));
+    const DrawnShelf countdown{"xyz", shelfType::kOrdinary, merge6::kContainerFeatureCountDown};
+    start({{"ab."}, countdown, countdown, countdown, {"c../ddd"}}, 130);
+    // Half of them and one more begin open, also in a recorded level.
+    EXPECT_FALSE(board->findContainer(2)->isClosed() || board->findContainer(3)->isClosed());
+    EXPECT_TRUE(isClosed(4));
     runner.run(30.5f);
-    EXPECT_FALSE(isClosed(2));
-    play("1.3>2.1");
+    EXPECT_FALSE(isClosed(4));
+    play("1.3>4.1");
     runner.run(30);
-    EXPECT_TRUE(isClosed(2));
+    EXPECT_TRUE(isClosed(4));
     runner.run(12);   // the last minute begins
-    EXPECT_FALSE(isClosed(2));
+    EXPECT_FALSE(isClosed(4));
 }
 
 TEST_F(ShelfFeaturesTest, aWatchedVideoOpensAShelfOnce) {

@@ -96,4 +96,25 @@ TEST_F(ReplayTest, aRecordedGameEndsLikeTheGameItself) {
     }
 }
 
+TEST_F(ReplayTest, aRecordedMoveIsSeenAndWaitsWhileTheShowDoes) {
+    draw({{"...|...|...|...|a..", shelfType::kConveyorLeft}, {"b.."}}, 300);
+    merge6::levelState().isReplay = true;
+    open();
+    const merge6Container* small = board->findContainer(6);
+    const auto isInSight = [&] {
+        const engine::Rect place = small->boxInWorld();
+        return place.left() >= 0 && place.right() <= engine::stage().getVisibleSize().width;
+    };
+    EXPECT_FALSE(isInSight());
+    board->runPlayScreenStepDrag({1000, 6, 0, 7, 1, 500});
+    runner.run(0.9f);
+    EXPECT_TRUE(isInSight());
+    board->setGamePause(true);
+    runner.run(5);
+    EXPECT_EQ(groups()[6][0], 1);
+    board->setGamePause(false);
+    runner.run(0.8f);
+    EXPECT_EQ(groups()[7], (std::vector{2, 1, 0}));
+}
+
 }   // namespace

@@ -92,6 +92,11 @@ merge6Container* merge6Board::findContainer(int containerId) const {
 void merge6Board::setGamePause(bool paused) {
     _paused = paused;
     showGuide();
+    if (!merge6::isReplay()) return;
+    // The recorded player waits as well, and so do the clocks of the shelves.
+    std::vector<Node*> waiting(_containers.begin(), _containers.end());
+    waiting.push_back(this);
+    for (Node* node : waiting) paused ? scheduler().pause(node) : scheduler().resume(node);
 }
 
 void merge6Board::countTime() {

@@ -24,6 +24,8 @@ struct merge6Board::RecordedDrag {
 
 namespace {
 
+constexpr Vec2 kExtraShelf{230, 740};   // above all others, where the level's scene puts it for the player
+
 void nextStep() {
     OperationRecord::getInstance()->goToNextStep();
 }
@@ -64,12 +66,11 @@ void merge6Board::runPlayScreenStepDrag(const IntList& ints) {
     const RefPtr<merge6Container> target = findContainer(ints[3]);
     if (!target) return log("merge6: the recorded game knows a shelf %d that isn't there", ints[3]);
     const Vec2 slot = target->getTilePosition(ints[4]);
-    const Vec2 slotCentre = target->toWorld(slot + goodsSize().toVec() / 2);
-    drag.end = drag.source->toLocal(target->toWorld(slot));
+    for (const auto& shelf : _containers) shelf->turnTo(drag.source, target);
 
-    const auto put = [this, target, slotCentre] {
+    const auto put = [this, target, slot] {
         const RefPtr<merge6Tile> tile = _dragTile;
-        if (tile && tryPut(target, tile, true, slotCentre)) {
+        if (tile && tryPut(target, tile, true, target->toWorld(slot + goodsSize().toVec() / 2))) {
             setCurrentDragTileClean();
             target->checkRemoveTiles();
             checkContainerFeatureWork(target);
@@ -79,7 +80,8 @@ void merge6Board::runPlayScreenStepDrag(const IntList& ints) {
         }
         nextStep();
     };
-    playAfterPause("runPlayScreenStepDrag", ints[0], [this, drag, put] {
+    playAfterPause("runPlayScreenStepDrag", ints[0], [this, drag, target, slot, put]() mutable {
+        drag.end = drag.source->toLocal(target->toWorld(slot));
         take(drag.source, drag.tile, nullptr);
         moveRecorded(drag, put);
     });
@@ -90,6 +92,7 @@ void merge6Board::runPlayScreenStepDragBack(const IntList& ints) {
     RecordedDrag drag;
     if (!readDrag(ints, drag)) return;
     drag.end = Vec2(float(ints[3]), float(ints[4])) / 100;
+    for (const auto& shelf : _containers) shelf->turnTo(drag.source, nullptr);
     playAfterPause("runPlayScreenStepDragBack", ints[0], [this, drag] {
         take(drag.source, drag.tile, nullptr);
         moveRecorded(drag, [this] {
@@ -113,7 +116,7 @@ void merge6Board::runPlayScreenStepUseItem(int type, const IntList& ints) {
     checkRefreshTiles();
     playAfterPause("runPlayScreenStepUseItem", ints[0], [this, type, ints] {
         switch (type) {
-        case OperationRecord::kAddShelf: useItemAddTempContainer(toWorld({0, -140})); break;
+        case OperationRecord::kAddShelf: useItemAddTempContainer(toWorld(kExtraShelf)); break;
         case OperationRecord::kAddTime: useItemAddLevelOverTime(); break;
         case OperationRecord::kDeleteGroup: removeGroup(ints[1]); break;
         case OperationRecord::kRefresh: boardRefreshLevelDataCORE(); break;

@@ -17,6 +17,7 @@ namespace {
 
 constexpr std::string_view kMoveKey = "merge6Container-subcontainer-moveanim";
 constexpr float kShadowRise = 10;   // the row behind stands so much higher
+constexpr float kTurnSpeed = 50;    // of a conveyor in a recorded game
 
 // From one small shelf of a conveyor to the next. In a wide window they stand apart, for the one that leaves must come
 // in again out of sight.
@@ -75,11 +76,28 @@ void merge6Container::initSubContainers() {
         _shelves.push_back(shelf);
     }
     if (merge6::isReplay()) return;   // recorded paths are those of shelves at rest
-    const float step = _containerType == shelfType::kConveyorLeft ? -merge6::kConveyorStep : merge6::kConveyorStep;
-    every(kMoveKey, 0, [this, step](float) { glide(step); });
+    every(kMoveKey, 0, [this](float) { glide(1); });
 }
 
-void merge6Container::glide(float step) {
+void merge6Container::turnTo(const merge6Container* a, const merge6Container* b) {
+    if (!isSubContainer()) return;
+    const auto isAwaited = [a, b](const merge6Container* shelf) {
+        const Rect place = shelf->boxInWorld();
+        const bool isSeen = place.left() >= 0 && place.right() <= stage().getVisibleSize().width;
+        return (shelf == a || shelf == b) && !isSeen;
+    };
+    cancel(kMoveKey);
+    every(kMoveKey, 0, [this, isAwaited](float) {
+        if (std::ranges::any_of(_shelves, isAwaited))
+            glide(kTurnSpeed);
+        else
+            cancel(kMoveKey);
+    });
+}
+
+void merge6Container::glide(float speed) {
+    const float step =
+        _containerType == shelfType::kConveyorLeft ? -merge6::kConveyorStep * speed : merge6::kConveyorStep * speed;
     for (merge6Container* shelf : _shelves) shelf->shift(step);
     const float width = merge6::kShelfWidth;
     merge6Container *first = _shelves.front(), *last = _shelves.back();

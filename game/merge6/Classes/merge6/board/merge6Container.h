@@ -100,6 +100,8 @@ public:
     bool getFullTilesRemove() const { return _fullTilesRemove; }   // the last check cleared something
     bool isGameOver(int mode) const;                               // 0: nothing in the row; 1: no free slot
     void stopContainerMoveSchedule();
+    // A conveyor at rest turns until these two are in sight, if it carries them.
+    void turnTo(const merge6Container* a, const merge6Container* b);
 
     // --- What others keep of a shelf ---
     Status getContainerCurrentStatus() const;
@@ -138,8 +140,8 @@ private:
     void initSubContainers();
     void drawNodeLineAndPic();
     void addLid();
-    void glide(float step);
-    void shift(float way);   // goods under the finger stay there
+    void glide(float speed);   // 1 is the usual one
+    void shift(float way);     // goods under the finger stay there
 
     // --- One plain shelf ---
     bool createTilesCore();   // false: only deleted groups lay in this layer

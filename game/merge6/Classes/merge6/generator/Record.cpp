@@ -135,6 +135,7 @@ void merge6TilesGen::setsDataForPlayScreen(int n) {
 void merge6TilesGen::initDataForPlayScreen(int n) {
     const OperationRecord* record = OperationRecord::getInstance();
     forEachField(*this, [&](const char* name, auto& field) { read(record->get(name + suffixOf(n)), field); });
+    keepSomeClocksOpen();
 }
 
 void merge6TilesGen::runStepExchangeSlotTiles(const std::vector<int>& step) {

@@ -62,6 +62,10 @@ void merge6TilesGen::choiceUnknownGoods(std::vector<int>& groups) {
 
 void merge6TilesGen::choiceCountDownShelf(std::vector<int>& shelves) {
     takeShelves(levelCountDownShelfContIDArr, shelves, level_countDownShelfCount, 0);   // they open by themselves
+    keepSomeClocksOpen();
+}
+
+void merge6TilesGen::keepSomeClocksOpen() {
     const int count = int(levelCountDownShelfContIDArr.size());
     if (count) levelCountDownShelfKeepCount = count / 2 + 1;
 }

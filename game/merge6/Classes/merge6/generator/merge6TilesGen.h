@@ -147,6 +147,7 @@ public:
     void choiceSpecialContainerOrTile();
     void choiceUnknownGoods(std::vector<int>& groups);
     void choiceCountDownShelf(std::vector<int>& shelves);
+    void keepSomeClocksOpen();
     void choiceGlassCountShelf(std::vector<int>& shelves);
     void choiceLockedDownShelf(std::vector<int>& shelves, std::vector<int>& groups);
     void choiceContainerLockKeyTile(std::vector<int>& groups);

@@ -153,8 +153,9 @@ void merge6Main::onTimeAdded() {
 }
 
 void merge6Main::onShowLevelNumber(const Notification& notification) {
+    const std::string number = merge6::isReplay() ? "" : std::to_string(_level);   // a record has its own
     notification.vorbelManager->runBehaviacWhitFunName(std::string(function::kShowLevelNumber), {},
-                                                       {{std::string(variable::kLevelNumber), std::to_string(_level)}});
+                                                       {{std::string(variable::kLevelNumber), number}});
 }
 
 void merge6Main::onTimeLabel(const Notification& notification) {
@@ -188,6 +189,7 @@ void merge6Main::closeRatingPanel() {
 }
 
 void merge6Main::offerToItems(const Notification& notification) {
+    if (merge6::isReplay()) return;   // the viewer's own are safe
     // The items answer the file that asks.
     const RefPtr<Manager> before = std::exchange(_itemScripts, notification.vorbelManager);
     if (!_items.onNotification(notification.notifyName, notification.node)) _itemScripts = before;

@@ -2,6 +2,8 @@
 
 #include "engine/files/Files.h"
 #include "game/merge6/Classes/merge6/board/merge6Board.h"
+#include "game/merge6/Classes/merge6/config/SceneNames.h"
+#include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 #include "game/merge6/Classes/merge6/scene/merge6Main.h"
 
@@ -28,6 +30,9 @@ void merge6Main::startOperationRecordCore(std::string path) {
     OperationRecord::getInstance()->initScreenPlayjsonData(files().text(file));
     removeBoard();
     createBoard();
+    runLevelScript(
+        std::string(merge6::function::kShowLevelNumber),
+        {{std::string(merge6::variable::kLevelNumber), std::to_string(merge6TilesGen::getInstance()->getLevelID())}});
     OperationRecord::getInstance()->goToNextStep();
 }
 
