@@ -122,7 +122,7 @@ public:
         level.id = 1;
         level.moveLimit = 50;
         level.scoreTargets = {1000, 5000, 10000};
-        level.goals = {{kGoalLock, 1}};
+        level.goals = {{WIN_CANDY(9), 1}};
         for (int color = 1; color <= 5; ++color)
             level.rules[RULE_NAME[0]].push_back({kCandyNormal, CANDY_COLOR(color), 0, 1});
         LogicPos cell;

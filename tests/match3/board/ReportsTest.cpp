@@ -67,7 +67,7 @@ TEST_F(Match3Reports, aPlayedLevelIsToldMoveByMove) {
 }
 
 TEST_F(Match3Reports, aMixedPairsOddUnitIsThePlayers) {
-    start("R");
+    start("R", [](s_level_cfg& level) { level.goals = {{kGoalLock, 1}}; });
     centre.m3LevelStart(1);
     m3::goalStatistics().settleStepDataInfos();
     m3::goalStatistics().addCollectNum(kGoalLock, 3, kBeatByMixedPair);

@@ -522,7 +522,8 @@ TEST_F(Match3Screens, aGoalCellCountsUpAndCanGrow) {
     cell->updateLbGoal(-2);
     cell->updateLbGoal(2);
     EXPECT_EQ(text(), "4/5");
-    EXPECT_FALSE(CellGoal::Layer(kGoalRainbow));
+    EXPECT_TRUE(CellGoal::Layer(kGoalRainbow) && CellGoal::Layer(kGoalX));
+    EXPECT_FALSE(CellGoal::Layer(WIN_CANDY(9)));
 }
 
 TEST(Match3Shakes, areReadFromTheirText) {

@@ -6,19 +6,12 @@
 #include <gtest/gtest.h>
 
 TEST(Flights, ofEveryGoalLandAndLeaveNothingBehind) {
-    const std::pair<const char*, WIN_CANDY> cases[] = {{"R", kGoalFirstColor},
-                                                       {"R=", kGoalPaper},
-                                                       {"R|", kGoalStriped},
-                                                       {"R*", kGoalBomb},
-                                                       {"R^", kGoalX},
-                                                       {"7", kGoalDoughnut},
-                                                       {"25:3", kGoalChest},
-                                                       {"16", kGoalClam},
-                                                       {"17:1", kGoalIce},
-                                                       {"20:9", kGoalTurkey},
-                                                       {"29:1", kGoalFire},
-                                                       {"15:9 15", kGoalMuncher},
-                                                       {"31:25", WIN_CANDY(kGoalTypes - 1)}};
+    const std::pair<const char*, WIN_CANDY> cases[] = {
+        {"R", kGoalFirstColor}, {"R=", kGoalPaper},        {"R!", kGoalLock},
+        {"R|", kGoalStriped},   {"R*", kGoalBomb},         {"R^", kGoalX},
+        {"7", kGoalDoughnut},   {"25:3", kGoalChest},      {"16", kGoalClam},
+        {"17:1", kGoalIce},     {"20:9", kGoalTurkey},     {"27", kGoalReleaser},
+        {"29:1", kGoalFire},    {"15:9 15", kGoalMuncher}, {"31:25", WIN_CANDY(kGoalTypes - 1)}};
     for (const DrawnBoard::Art art : {DrawnBoard::Art::none, DrawnBoard::Art::samples}) {
         DrawnBoard board(art);
         for (const auto& [drawing, goal] : cases) {

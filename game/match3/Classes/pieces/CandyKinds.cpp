@@ -38,7 +38,7 @@ constexpr CandyKind kKinds[] = {
     {kCandyHorseshoe,  kCandy,                              30, false,  0,  50,    kNoGoal,       make::horseshoe},
     {kCandyChest,      kFixed,                              80, true,   1,  0,     kNoGoal,       make::chest},
     {kCandyLoose,      kLoose,                              30, true,   1,  100,   kNoGoal,       make::loose},
-    {kCandyReleaser,   kLoose,                              30, true,   1,  100,   kNoGoal,       make::releaser},
+    {kCandyReleaser,   kLoose,                              30, true,   1,  100,   kGoalReleaser, make::releaser},
     {kCandyIced,       kFixed,                              40, true,   1,  100,   kNoGoal,       make::iced},
     {kCandyFire,       kFixed,                              80, true,   0,  0,     kGoalFire,     make::fire},
     {kCandyBird,       kFixed,                              80, true,   0,  100,   kGoalBird,     make::birdBlock},

@@ -1,3 +1,4 @@
+#include "game/match3/Classes/account/CtlWinCondition.h"
 #include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/pieces/Shows.h"
 #include "game/match3/Classes/tiles/TileObjKinds.h"
@@ -33,6 +34,7 @@ bool TileObjLock::beat() {
     const float breaking = _figure->getAnimTime("sui");
     tile()->holdFor(breaking);
     tile()->reduceLockCount();
+    CtlWinCondition::getInstance()->checkTileCondition(this, kGoalLock, getFbBeatType());
     shows::leaveAfter(this, breaking);
     return true;
 }
