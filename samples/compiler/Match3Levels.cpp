@@ -2,6 +2,10 @@
 
 #include "game/match3/Classes/pack/LevelPack.h"
 
+#include <algorithm>
+#include <initializer_list>
+#include <iterator>
+
 namespace samples {
 
 namespace {
@@ -88,7 +92,51 @@ bool flagOf(const Value& text) {
     return text.asText() != "0" && text.asText() != "false";
 }
 
+// --- What the game would take without a word, and play otherwise than it was meant ---
+
+constexpr size_t kMostGoals = 4;
+constexpr int kNeverCounted[] = {9, 10, 11, 12, 22, 28, 29};
+
+void allowOnly(std::initializer_list<std::string_view> names, const Value& object, const std::string& what) {
+    for (const auto& [name, value] : object.members())
+        if (std::ranges::find(names, name) == names.end()) value.fail(what + " has no \"" + name + "\"");
+}
+
+void checkGoals(const std::vector<Value>& goals) {
+    for (auto goal = goals.begin(); goal != goals.end(); ++goal) {
+        const int type = item(*goal, 0);
+        const auto isSame = [type](const Value& other) { return item(other, 0) == type; };
+        if (std::ranges::find(kNeverCounted, type) != std::end(kNeverCounted))
+            goal->fail("nothing counts for a goal " + std::to_string(type));
+        if (std::any_of(goals.begin(), goal, isSame)) goal->fail("a goal stands there twice");
+        if (item(*goal, 1) < 1) goal->fail("a goal of nothing is never reached");
+    }
+}
+
+void checkRow(const Value& file) {
+    allowOnly({"drop", "isTime", "moveLimit", "scoreTargets", "winCondition", "ruleDefinitions", "spawnTiles",
+               "tileMap", "tileCandy", "portals", "filbertMes", "gingerMes"},
+              file, "a level");
+    if (file.at("moveLimit").asInt() < 1) file.fail("a level without moves is lost at once");
+    const Value& goals = file.at("winCondition");
+    if (goals.items().empty() || goals.items().size() > kMostGoals) goals.fail("a level has one to four goals");
+    checkGoals(goals.items());
+
+    const Value& rules = file.at("ruleDefinitions");
+    for (const auto& [name, pieces] : rules.members()) {
+        if (std::ranges::find(RULE_NAME, name) == RULE_NAME.end()) pieces.fail("no rule is called \"" + name + "\"");
+        for (const Value& piece : pieces.items()) allowOnly({"type", "color", "data", "weight"}, piece, "a piece");
+    }
+    for (const Value& tile : file.at("spawnTiles").items())
+        if (const Value& rule = tile.at("rule"); !rules.find(rule.asText()))
+            rule.fail("the level has no rule \"" + rule.asText() + "\"");
+    if (const Value* filbert = file.find("filbertMes"))
+        allowOnly({"minExist", "maxExist", "minStep"}, *filbert, "\"filbertMes\"");
+    if (const Value* ginger = file.find("gingerMes")) allowOnly({"maxExist", "bornRate"}, *ginger, "\"gingerMes\"");
+}
+
 s_level_cfg recordOf(const Value& file) {
+    checkRow(file);
     s_level_cfg level;
     level.isDrop = flagOf(file.at("drop"));
     level.isTime = flagOf(file.at("isTime"));
@@ -127,6 +175,7 @@ int idOf(const std::string& name) {
 std::map<std::string, std::string> compileMatch3Levels(const Value& source) {
     std::map<std::string, std::string> files;
     std::map<int, s_level_cfg> levels;
+    std::map<int, const Value*> rows;   // where each is written
     for (const auto& [name, row] : source.members()) {
         if (const Value* range = row.find("for")) {
             const std::vector<Value>& models = row.at("like").items();
@@ -135,13 +184,17 @@ std::map<std::string, std::string> compileMatch3Levels(const Value& source) {
                 if (!levels.contains(idOf(model.asText())))
                     model.fail("there is no level \"" + model.asText() + "\" above");
                 levels.emplace(id, levels[idOf(model.asText())]);
+                rows.emplace(id, &row);
             }
         } else if (name.starts_with(kMainLevel)) {
             levels[idOf(name)] = recordOf(levelFile(row, source));
+            rows[idOf(name)] = &row;
         } else if (name.starts_with(kMiniLevel)) {
             const Value file = levelFile(row, source);
             recordOf(file);   // for its mistakes
             files[name + ".json"] = toJson(file);
+        } else if (name != "signs" && name != "every") {
+            row.fail("a level is called \"level0001\" or \"miniLv0001\", not \"" + name + "\"");
         }
     }
     if (levels.empty()) return files;
@@ -150,7 +203,7 @@ std::map<std::string, std::string> compileMatch3Levels(const Value& source) {
     for (auto& [id, level] : levels) {
         level.id = id;
         if (std::string mistake; !level_encode(level, pack, mistake))
-            source.fail("level " + std::to_string(id) + " can't be packed: " + mistake);
+            rows[id]->fail("level " + std::to_string(id) + " can't be packed: " + mistake);
     }
     files[std::string(LevelPack::kDataName) + LevelPack::kEnding].assign(pack.data.begin(), pack.data.end());
     files[std::string(LevelPack::kIndexName) + LevelPack::kEnding].assign(pack.index.begin(), pack.index.end());

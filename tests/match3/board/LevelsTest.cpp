@@ -208,12 +208,41 @@ TEST(Match3Samples, everyLevelCanBeLoaded) {
     EXPECT_TRUE(CtlLevelData::getInstance()->initLvMesById(1, kMiniLevel));
 }
 
-TEST(Match3Samples, anUnknownSignIsShownWhereItStands) {
-    const auto source = samples::parseSource(R"({"signs": {"tileMap": {".": 0}}, "every": {}, "level0001": {"tileMap":
-        ["........?", "", "", "", "", "", "", "", "", ""]}})",
-                                             "match3.json");
-    EXPECT_THAT([&] { samples::compileMatch3Levels(source); },
-                testing::ThrowsMessage<samples::SourceError>(HasSubstr("match3.json:2: \"?\" stands for nothing")));
+TEST(Match3Samples, aMistakeIsShownWhereItStands) {
+    const std::string whole = R"({"signs": {"tileMap": {"#": 9}}, "every": {"drop": "0", "isTime": "0", "portals": []},
+"level0001": {"scoreTargets": [1, 2, 3],
+"moveLimit": 9,
+"winCondition": [[0, 20], [16, 3]],
+"ruleDefinitions": {"Initialization": [{"type": 1, "weight": 1}]},
+"spawnTiles": [{"x": 0, "y": 0, "rule": "Initialization"}],
+"tileMap": ["#########", "#########", "#########", "#########", "#########",
+            "#########", "#########", "#########", "#########", "#########"]}})";
+    EXPECT_NO_THROW(samples::compileMatch3Levels(samples::parseSource(whole, "match3.json")));
+
+    struct Case {
+        const char *right, *wrong, *told;
+    };
+    for (const auto& [right, wrong, told] : {
+             Case{"\"########", "\"#######?", ":7: \"?\" stands for nothing"},
+             {"level0001", "levle0001", ":2: a level is called"},
+             {"moveLimit", "movesLimit", ":3: a level has no \"movesLimit\""},
+             {"9,\n", "0,\n", ":2: a level without moves"},
+             {"9,\n", "256,\n", ":2: level 1 can't be packed"},
+             {"[0, 20], [16, 3]", "", ":4: a level has one to four goals"},
+             {"[0, 20]", "[0, 2], [1, 2], [2, 2], [3, 2]", ":4: a level has one to four goals"},
+             {"[0, 20]", "[16, 20]", ":4: a goal stands there twice"},
+             {"[0, 20]", "[0, 0]", ":4: a goal of nothing"},
+             {"[0, 20]", "[22, 20]", ":4: nothing counts"},
+             {"{\"Init", "{\"Later\": [], \"Init", ":5: no rule is called \"Later\""},
+             {"weight", "wieght", ":5: a piece has no \"wieght\""},
+             {"\"rule\": \"Initialization", "\"rule\": \"Initialization1", ":6: the level has no rule"},
+         }) {
+        SCOPED_TRACE(wrong);
+        std::string text = whole;
+        text.replace(text.find(right), std::strlen(right), wrong);
+        EXPECT_THAT([&] { samples::compileMatch3Levels(samples::parseSource(text, "match3.json")); },
+                    testing::ThrowsMessage<samples::SourceError>(HasSubstr(std::string("match3.json") + told)));
+    }
 }
 
 }   // namespace
