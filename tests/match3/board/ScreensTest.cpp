@@ -23,6 +23,7 @@
 #include "game/zyr_utils/Tarnix/TarnixBtn.h"
 #include "game/zyr_utils/tools/NodeTools.h"
 #include "tests/match3/DrawnBoard.h"
+#include "tests/support/TempFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -447,6 +448,17 @@ TEST_F(Match3Screens, aMiniGameNeverRunsOutOfMovesAndLeavesWhenItIsWon) {
     runner.run(1);
     EXPECT_EQ(std::tuple(wins, stars, maxLevel), std::tuple(1, 0, 1));
     EXPECT_FALSE(M3GVar::_lyGame);
+}
+
+TEST_F(Match3Screens, aMiniGamesPenguinsDiveIntoTheSea) {
+    const TempFolder folder;
+    std::string level = engine::files().text("miniLv0001.json");
+    folder.write("miniLv0002.json", level.replace(level.find("[[44,"), 5, "[[8,"));
+    engine::files().addSearchPath(folder.path());
+    Match3GameSystem::getInstance()->createAdM3Game(stage().scene(), 2, {});
+    ASSERT_TRUE(M3GVar::_lyGame);
+    EXPECT_TRUE(M3GVar::_lyGame->isFilbertLevel());
+    EXPECT_NE(M3GVar::_lyGame->getWaterY(), 0);
 }
 
 TEST_F(Match3Screens, fingersSwapBySwipeOrByTwoTaps) {

@@ -170,6 +170,10 @@ void LyGame::onEnter() {
     if (settings && PlayerData::getInstance()->getMaxLevel() == 1) settings->setVisible(false);
     // A mini-game has no loading screen for the tip to wait for: its board plays already.
     enableSetting(M3GVar::_isMiniGame);
+    if (M3GVar::_isMiniGame && CtlWinCondition::getInstance()->getConditionIndex(kGoalFilbert) >= 0) {
+        waterInit();   // which else comes with the tip
+        waterPlayAniUp();
+    }
     if (M3GVar::_isMiniGame || !getByName("ndGoal")) return;
     if (Node* tip = LyGameTip::Layer())
         add(tip);
