@@ -70,6 +70,7 @@ float IG_TileMap::doInAction() {
         cell.getTile()->playInAni(delay, kFade);
         showOutlines(cell.getLogicPos(), true, kFade, delay);
     });
+    shows::fadeIn(getTileBg(), 0, latest + kFade);
     return latest;
 }
 
