@@ -232,7 +232,7 @@ void TutorialNode::showHandAt(Vec2 point) {
     _hand->setScale(kHandScale);
     _hand->setPosition(point);
     _hand->setVisible(false);
-    _hand->playAnim("hide");
+    if (_step.isBoardStep()) _hand->playAnim("hide");   // other steps may name no timeline that shows it again
     _guides->add(_hand, 0);
 }
 

@@ -37,6 +37,7 @@ constexpr float kMoveLightInterval = 12;
 
 // In the bar's card, for one goal and for two. More lie between the outer places, smaller.
 constexpr float kOnlyGoal = -50, kFirstGoal = -150, kSecondGoal = 40;
+constexpr float kHalfOfPicture = 33;
 
 }   // namespace
 
@@ -119,9 +120,10 @@ void LyGame::initGoalUI() {
         _goalCells.emplace_back(cell);
         if (!cell) continue;
         cell->initLevelGoalInfo(goal.count);
-        const float shrink = std::min(2 / count, 1.f);
-        cell->setScale(shrink);
-        cell->setPosition(count == 1 ? kOnlyGoal : kFirstGoal + (kSecondGoal - kFirstGoal) * shrink * index, 0);
+        const float room = std::min(2 / count, 1.f), scale = count > 2 ? room * 0.9f : 1;
+        const float first = kFirstGoal - kHalfOfPicture * (1 - scale);
+        cell->setScale(scale);
+        cell->setPosition(count == 1 ? kOnlyGoal : first + (kSecondGoal - kFirstGoal) * room * index, 0);
         card->add(cell);
     }
 }

@@ -3,9 +3,11 @@
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/M3Sdk.h"
 #include "game/match3/Classes/Match3GameSystem.h"
+#include "game/match3/Classes/UI/Members.h"
 #include "game/match3/Classes/UI/game/AppLoading.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/boosters/IG_BoostGiftEgg.h"
+#include "game/match3/Classes/level/CtlLevelData.h"
 #include "game/match3/Classes/player/CtlAudioMgr.h"
 #include "game/match3/Classes/statistics/M3LevelBoardEvents.h"
 #include "game/zyr_utils/Tarnix/ReadScreen.h"
@@ -25,6 +27,7 @@ void LyGameLose::onNodeLoaded(engine::Node* node, zyream::NodeLoader* loader) {
 void LyGameLose::onEnter() {
     EggPanel::onEnter();
     playIntro(false);
+    if (M3GVar::_isMiniGame) m3::member::showNumber(*this, "lbLevel", CtlLevelData::getInstance()->getLvId());
     M3Sdk::getInstance()->showGameOverAd();
     M3LevelBoardEventStatisticalManager::getInstance()->m3LevelBoardOpen(kPopupRestart);
 }
