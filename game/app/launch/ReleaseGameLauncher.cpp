@@ -32,6 +32,15 @@ TarnixLayer* addCurtain(Scene* scene) {
     return curtain;
 }
 
+// Who goes into a level meanwhile comes back to a home in full light.
+void open(Scene* scene, TarnixLayer* curtain) {
+    curtain->playAnimAndRemoveSelf(kOpens);
+    scene->setEntered([scene, rest = WeakPtr(curtain)] {
+        if (rest) rest->leave();
+        scene->setEntered({});
+    });
+}
+
 }   // namespace
 
 bool ReleaseGameLauncher::_createGame(Scene* scene) {
@@ -71,9 +80,8 @@ void ReleaseGameLauncher::startEntryStory(Scene* mapScene, Node* map, TarnixLaye
     stage().push(scene);
     ministory2::MiniGame2System::getInstance()->startEntryMiniStory(scene);
     mapScene->setEntered(_life.guard([this, mapScene, map, curtain] {
-        mapScene->setEntered({});
         map->setVisible(true);
-        curtain->playAnimAndRemoveSelf(kOpens);
+        open(mapScene, curtain);
         _onEnterMap();
     }));
 }
@@ -82,7 +90,7 @@ void ReleaseGameLauncher::_popLaunchWelcomePage(Scene* scene) {
     _welcome = LaunchWelcomePageController::create();
     _welcome->popLaunchWelcomePage(scene, _life.guard([this, scene] {
         _welcome = nullptr;
-        addCurtain(scene)->playAnimAndRemoveSelf(kOpens);
+        open(scene, addCurtain(scene));
         _onEnterMap();
     }));
     AudioPlayer::getInstance()->playSFX("PV_sound_ccb_wexoMainLayer1");
