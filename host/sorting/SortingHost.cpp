@@ -1,6 +1,7 @@
 #include "host/sorting/SortingHost.h"
 
 #include "engine/controls/Button.h"
+#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/nodes/Layer.h"
 #include "engine/text/Label.h"
@@ -21,6 +22,7 @@ constexpr Color3 kInk{0x5B, 0x3A, 0x29};
 constexpr char kFont[] = "Quicksand-Bold.ttf";
 
 void startServices() {
+    files().addSearchPath("Res_Sound", true);
     ZyrWise::getInstance();
     start::scenes();
     for (const char* sheet : {"gameMapUI.plist", "gameUI.plist"}) spriteFrames().addSheet(sheet);
