@@ -24,7 +24,7 @@ MapUIController::MapUIController() {
 
 MapUIController::~MapUIController() {
     if (_layer) _layer->leave();
-    zyrutils::PopupMgr::getInstance()->setPopupDelegate(nullptr);
+    if (auto* popups = Single<zyrutils::PopupMgr>::peek()) popups->setPopupDelegate(nullptr);
 }
 
 ZUVorbelLayer* MapUIController::createMapUI(Node* parent) {
