@@ -80,9 +80,10 @@ void BuildingDelegateImpl::popupExecUnallowedTaskTips() {
     bworld::BaseWorldSys::getInstance()->downloadCurTaskRes();
 }
 
-void BuildingDelegateImpl::taskFinished(const std::string&, const bool&) {
+void BuildingDelegateImpl::taskFinished(const std::string&, const bool& succeeded) {
     std::vector<bworld::TaskChapter*> open;
     bworld::TaskSys::getInstance()->getTriggeredChapters(open);
-    if (std::ranges::find(open, firstchapter::kId, &bworld::TaskChapter::getNodeId) != open.end())
-        MapUIController::getInstance()->popTaskBoard();
+    if (std::ranges::find(open, firstchapter::kId, &bworld::TaskChapter::getNodeId) == open.end()) return;
+    MapUIController* ui = MapUIController::getInstance();
+    succeeded ? ui->goOnWithTasks() : ui->popTaskBoard();   // a story that has failed is still to be stopped
 }

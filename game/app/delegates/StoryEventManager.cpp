@@ -41,7 +41,7 @@ void StoryEventManager::askName(const Done& done) {
 // The story doesn't wait for these two windows, and may be over before they open.
 void StoryEventManager::openTasks(const Done& done) {
     done();
-    ui().popTaskBoard();
+    ui().goOnWithTasks();
 }
 
 void StoryEventManager::openMiniGames(const Done& done) {

@@ -3,6 +3,8 @@
 #include "game/app/map/MapUIController.h"
 #include "game/minigames/MiniGameSystem.h"
 
+#include <utility>
+
 void MapUIController::showMiniGameIcon() {
     minigame::MiniGameSystem::getInstance()->showMiniGameIcon(_miniGameNode);
 }
@@ -16,5 +18,5 @@ bool MapUIController::isMiniGameBoardOpen() const {
 }
 
 void MapUIController::onMiniGameBoardClosed() {
-    if (_isTaskBoardPutOff) popTaskBoard();
+    if (std::exchange(_isTaskBoardPutOff, false)) goOnWithTasks();
 }

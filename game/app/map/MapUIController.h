@@ -43,7 +43,8 @@ public:
     void popupPlayerNameBoard(const std::function<void()>& onDone);
 
     // --- MapUIController+Home.cpp ---
-    void popTaskBoard();   // while a board of the mini-games is open, when that has closed
+    void popTaskBoard();    // while a board of the mini-games is open, when that has closed
+    void goOnWithTasks();   // the same, unless the next one plays by itself
     void popupNoPropertyLayer4StartTask(const std::string& taskId);
     void popupDownloadingPage(const std::string& area);   // nothing for an area that has none
     // A star flies from the counter to a point of the screen; `onEnd` runs once.

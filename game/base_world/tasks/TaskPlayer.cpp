@@ -53,13 +53,17 @@ void TaskPlayer::runTask(const std::string& taskId, const std::function<void(boo
     _playStory(step, done);
 }
 
-void TaskPlayer::resumeAutoTask() {
-    if (!_underWay.empty()) return;
+bool TaskPlayer::resumeAutoTask() {
+    if (!_underWay.empty()) return false;
     std::vector<TaskItem*> tasks;
     TaskSys::getInstance()->getTriggeredTasks(tasks);
     for (TaskItem* task : tasks) {
-        if (TaskSubItem* step = task->isAutomatic() ? firstOpenStep(task) : nullptr) return _playStory(step);
+        TaskSubItem* step = task->isAutomatic() ? firstOpenStep(task) : nullptr;
+        if (!step) continue;
+        _playStory(step);
+        return _underWay.contains(step);
     }
+    return false;
 }
 
 void TaskPlayer::onNodeFinish(const MultiLinkNode* node) {
