@@ -113,7 +113,7 @@ float IG_TileMap::doQuitAction() {
         cell.getTile()->playOutAni(delay);
         showOutlines(cell.getLogicPos(), false, kFade, delay);
     });
-    getTileBg()->run(act::fadeOut(latest + kFade / 2));
+    getTileBg()->run(act::ease(Ease::out, act::fadeOut(latest + kFade / 2), 2));
     return latest;
 }
 
