@@ -70,7 +70,7 @@ float IG_TileMap::doInAction() {
         cell.getTile()->playInAni(delay, kFade);
         showOutlines(cell.getLogicPos(), true, kFade, delay);
     });
-    shows::fadeIn(getTileBg(), 0, latest + kFade);
+    shows::fadeIn(getTileBg(), latest / 2, latest / 2 + kFade);   // never a bare slab
     return latest;
 }
 
