@@ -15,7 +15,7 @@ void forgetSingle(void (*end)());
 void endSingles();
 
 // The one way to make a process-wide object: made at first use on any thread, destroyed with the Runner,
-// made anew by the next `get()`. A class that calls its own accessor getInstance returns this.
+// made anew by the next `get()`.
 template <class T> class Single {
 public:
     static T* get() {
@@ -43,6 +43,15 @@ public:
 private:
     static inline std::atomic<T*> _object{nullptr};
     static inline std::recursive_mutex _making;
+};
+
+// A single object that its users ask for by its class: `class TaskSys : public engine::Singleton<TaskSys>`.
+// It may end in the middle of the game, so destructors ask for other single objects by `Single<T>::peek()`.
+template <class T> class Singleton {
+public:
+    static T* getInstance() { return Single<T>::get(); }
+    static void destoryInstance() { Single<T>::end(); }   // callers use both spellings
+    static void destroyInstance() { Single<T>::end(); }
 };
 
 }   // namespace engine

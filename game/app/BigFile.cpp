@@ -2,7 +2,6 @@
 
 #include "engine/app/Services.h"
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "engine/java/Java.h"
@@ -18,10 +17,6 @@ constexpr std::string_view kMapFile = "bin/Data/mainData";
 constexpr std::string_view kPackaged = "assets/";
 
 }   // namespace
-
-BigFile* BigFile::getInstance() {
-    return engine::Single<BigFile>::get();
-}
 
 BigFile::BigFile(bool cacheEnabled) : _cacheEnabled(cacheEnabled) {
     setupPackName();

@@ -2,6 +2,7 @@
 
 #include "engine/base/Bytes.h"
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 
 #include <map>
 #include <mutex>
@@ -11,9 +12,8 @@
 //
 // The map file "bin/Data/mainData", scrambled itself, tells which are which. Without it every file is what it seems.
 // Open it before anything else is read; from then on the engine asks it, on image workers too.
-class BigFile {
+class BigFile : public engine::Singleton<BigFile> {
 public:
-    static BigFile* getInstance();
     explicit BigFile(bool cacheEnabled = false);
     ~BigFile();
 

@@ -1,14 +1,9 @@
 #include "game/app/SystemManager.h"
 
-#include "engine/base/Single.h"
 #include "engine/nodes/Node.h"
 #include "game/zyr_utils/loading/ResLoader.h"
 
 #include <algorithm>
-
-SystemManager* SystemManager::getInstance() {
-    return engine::Single<SystemManager>::get();
-}
 
 SystemManager::SystemManager() :
     _modules{modules::shell(),     modules::world(),      modules::stories(),      modules::home(),

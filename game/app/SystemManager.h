@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/app/modules/Module.h"
 
 namespace zyrutils {
@@ -11,9 +12,8 @@ class ResLoader;
 //
 // Facades and delegates are made here, in the order of the list, and end in the opposite one. What a module makes later
 // ends before all of them: it may use its facade to the last, while a facade's destructor only `peek()`s.
-class SystemManager {
+class SystemManager : public engine::Singleton<SystemManager> {
 public:
-    static SystemManager* getInstance();
     SystemManager();
 
     void initDelegates();   // starts the modules

@@ -1,6 +1,5 @@
 #include "game/base_world/BaseWorldSys.h"
 
-#include "engine/base/Single.h"
 #include "game/base_world/DefineVar.h"
 #include "game/base_world/areas/MapAreaResManager.h"
 #include "game/base_world/downloads/MapResDownloadManager.h"
@@ -10,10 +9,6 @@
 #include <algorithm>
 
 namespace bworld {
-
-BaseWorldSys* BaseWorldSys::getInstance() {
-    return engine::Single<BaseWorldSys>::get();
-}
 
 void BaseWorldSys::loadConfigFileDataAsync() {
     ObjectSys::getInstance()->loadConfigFileDataAsync();

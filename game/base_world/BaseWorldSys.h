@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/base/Value.h"
 #include "engine/math/Vec.h"
 #include "game/base_world/BaseWorldDelegate.h"
@@ -18,11 +19,9 @@ class Action;
 namespace bworld {
 
 // The one entry into the home world, for everything outside of it. It holds nothing but its delegate.
-class BaseWorldSys : public TaskPlayerDelegate {
+class BaseWorldSys : public TaskPlayerDelegate, public engine::Singleton<BaseWorldSys> {
 public:
     using Params = std::map<std::string, std::string>;
-
-    static BaseWorldSys* getInstance();
 
     void init();
     void setBaseWorldDelegate(BaseWorldDelegate* delegate) { _delegate = delegate; }   // null: nobody; not ours

@@ -1,6 +1,5 @@
 #include "game/building/BuildingSys.h"
 
-#include "engine/base/Single.h"
 #include "game/base_world/map/BlockLayer.h"
 #include "game/base_world/objects/ObjectSys.h"
 #include "game/base_world/saves/UserData.h"
@@ -17,10 +16,6 @@
 using namespace engine;
 
 namespace building {
-
-BuildingSys* BuildingSys::getInstance() {
-    return Single<BuildingSys>::get();
-}
 
 BuildingSys::BuildingSys() = default;
 BuildingSys::~BuildingSys() = default;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "game/building/BuildingDelegate.h"
 #include "game/building/objects/BuildingObjectInfo.h"
 #include "game/building/panels/PopSelectData.h"
@@ -18,9 +19,8 @@ class TaskBoardUIController;
 // The one entry into the home building: the map that the player furnishes, and the board of tasks that stars pay for.
 //
 // The world knows neither prices nor looks. This module gives it the kinds of task and of object that have them.
-class BuildingSys {
+class BuildingSys : public engine::Singleton<BuildingSys> {
 public:
-    static BuildingSys* getInstance();
     BuildingSys();
     ~BuildingSys();
 

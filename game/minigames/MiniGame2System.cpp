@@ -1,6 +1,5 @@
 #include "game/minigames/MiniGame2System.h"
 
-#include "engine/base/Single.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
 #include "game/minigames/room/HelpGirlR1Layer.h"
@@ -37,10 +36,6 @@ struct MiniGame2System::Stories {
 
     std::array<StoryRound*, 3> inOrder() { return {&first, &second, &room}; }
 };
-
-MiniGame2System* MiniGame2System::getInstance() {
-    return Single<MiniGame2System>::get();
-}
 
 MiniGame2System::MiniGame2System() : _stories(std::make_unique<Stories>()) {}
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "engine/nodes/Scene.h"
 #include "game/minigames/MiniGame2Delegate.h"
 
@@ -16,9 +17,8 @@ class StoryRound;
 //
 // Each hands over to the next, and each launch goes on where the last one stood. A story that can't be told, for a
 // file or a script is missing, sends the player to the map and is tried again at the next launch.
-class MiniGame2System {
+class MiniGame2System : public engine::Singleton<MiniGame2System> {
 public:
-    static MiniGame2System* getInstance();
     MiniGame2System();
     ~MiniGame2System();
 

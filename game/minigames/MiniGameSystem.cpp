@@ -19,10 +19,6 @@ constexpr char kTablePicture[] = "table_ui.webp";
 
 }   // namespace
 
-MiniGameSystem* MiniGameSystem::getInstance() {
-    return Single<MiniGameSystem>::get();
-}
-
 MiniGameSystem::MiniGameSystem() : _scenePlayer(std::make_unique<MGScenePlayer>()) {
     MGDataManager::getInstance();   // the first scene's wait begins with the first launch
 }

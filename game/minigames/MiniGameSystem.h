@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/minigames/MiniGameDelegate.h"
 
 #include <memory>
@@ -12,9 +13,8 @@ class MGScenePlayer;
 
 // The mini-games: small scripted stories with levels in them, which open one after another as time passes. An icon on
 // the home map leads to a board of all of them, and from there into the one that can be played.
-class MiniGameSystem {
+class MiniGameSystem : public engine::Singleton<MiniGameSystem> {
 public:
-    static MiniGameSystem* getInstance();
     MiniGameSystem();
     ~MiniGameSystem();
 

@@ -1,18 +1,8 @@
 #include "game/skeletal_bake/CommandBuff.h"
 
-#include "engine/base/Single.h"
-
 using namespace engine;
 
 static constexpr size_t kCommands = 10000;
-
-CommandBuff* CommandBuff::getInstance() {
-    return Single<CommandBuff>::get();
-}
-
-void CommandBuff::destroyInstance() {
-    Single<CommandBuff>::end();
-}
 
 CommandBuff::CommandBuff() : _commands(kCommands), _afterDraw(events().listen(kAfterDraw, [this] { reset(); })) {}
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "engine/events/Events.h"
 #include "engine/render/Renderer.h"
 
@@ -8,11 +9,8 @@
 
 // Draw commands for baked figures, which need hundreds in each frame: made beforehand, and free again as soon as the
 // frame is drawn.
-class CommandBuff {
+class CommandBuff : public engine::Singleton<CommandBuff> {
 public:
-    static CommandBuff* getInstance();
-    static void destroyInstance();
-
     CommandBuff();
     ~CommandBuff();
     CommandBuff(const CommandBuff&) = delete;

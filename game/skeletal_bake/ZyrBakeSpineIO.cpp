@@ -1,7 +1,6 @@
 #include "game/skeletal_bake/ZyrBakeSpineIO.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "game/proto/ZyrSpineBake.pb.h"
@@ -55,10 +54,6 @@ template <class From, class To> void readBox(const From& from, To& to) {
 }
 
 }   // namespace
-
-ZyrBakeSpineIO* ZyrBakeSpineIO::getInstance() {
-    return Single<ZyrBakeSpineIO>::get();
-}
 
 // --- Writing ---
 

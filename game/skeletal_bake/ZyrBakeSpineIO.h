@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Bytes.h"
+#include "engine/base/Single.h"
 
 #include <map>
 #include <string>
@@ -17,10 +18,8 @@ class ZyrSlotBakeModel;
 //
 // Such a file holds one message after the other, one for each animation, then an index that tells where each lies, and
 // last the index's own place and length as two 32-bit numbers. So a single animation can be read without the others.
-class ZyrBakeSpineIO {
+class ZyrBakeSpineIO : public engine::Singleton<ZyrBakeSpineIO> {
 public:
-    static ZyrBakeSpineIO* getInstance();
-
     // False when the file couldn't be written, or there is nothing to write; then nothing has changed.
     bool write(const std::string& path, const std::map<std::string, ZyrAnimationBakeModel*>& animations);
 

@@ -66,14 +66,6 @@ Trailer readTrailer(ByteSpan bytes) {
 
 }   // namespace
 
-ZyrSpineBakeManage* ZyrSpineBakeManage::getInstance() {
-    return Single<ZyrSpineBakeManage>::get();
-}
-
-void ZyrSpineBakeManage::destoryInstance() {
-    Single<ZyrSpineBakeManage>::end();
-}
-
 void ZyrSpineBakeManage::_release() {
     _worker.drop();
     _worker.finish();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Bytes.h"
+#include "engine/base/Single.h"
 #include "engine/threads/Worker.h"
 #include "game/skeletal_bake/ZyrAnimationBakeModel.h"
 
@@ -12,12 +13,10 @@
 //
 // A file is known by its name without folder and ".rb", such as "男模版". Only its index is read at once; an animation
 // becomes a model when somebody first asks for it, and stays. Read `piecewise`, the file itself isn't kept either,
-// unless the engine's switch for characters says so.
-class ZyrSpineBakeManage {
+// unless the engine's switch for characters says so. Its end waits for a file that is being read.
+class ZyrSpineBakeManage : public engine::Singleton<ZyrSpineBakeManage> {
 public:
-    static ZyrSpineBakeManage* getInstance();
-    static void destoryInstance();   // waits for a file that is being read
-    void _release();                 // ends the loading thread; the next request starts it again
+    void _release();   // ends the loading thread; the next request starts it again
 
     // The folder ends with "/"; without one, the file is looked for like any other. A missing file is none, and may
     // come later.

@@ -1,6 +1,5 @@
 #include "game/texture_merge/MergeHelper.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "game/texture_merge/SheetFiles.h"
 #include "game/texture_merge/areas/AreaMgr.h"
@@ -10,10 +9,6 @@
 using namespace engine;
 
 namespace tp {
-
-MergeHelper* MergeHelper::getInstance() {
-    return Single<MergeHelper>::get();
-}
 
 MergeHelper::MergeHelper() :
     _areaMgr(std::make_unique<AreaMgr>([this](Area& area, bool merged) { onAreaReady(area, merged); })) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/texture_merge/NameSets.h"
 
 #include <functional>
@@ -41,9 +42,8 @@ protected:
 // Furniture lies in dozens of sheets, and a map that is drawn from them changes textures all the time. So while the
 // player plays, the frames that an area really shows are packed into a few atlases, which quietly take the old sheets'
 // place and are kept for the next start. Until then, and whenever a merge fails, the old sheets serve.
-class MergeHelper {
+class MergeHelper : public engine::Singleton<MergeHelper> {
 public:
-    static MergeHelper* getInstance();
     MergeHelper();
     ~MergeHelper();
 

@@ -1,6 +1,5 @@
 #include "game/texture_merge/TPUtils.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "game/texture_merge/packer/PackImages.h"
@@ -30,10 +29,6 @@ bool areThere(const std::string& texture, const std::string& plist) {
 }
 
 }   // namespace
-
-TPUtils* TPUtils::getInstance() {
-    return engine::Single<TPUtils>::get();
-}
 
 void TPUtils::scalePlistAndWebpAsync(const std::string& texture, const std::string& plist, float scale,
                                      const std::function<void()>& done, const std::string& targetFolder) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Life.h"
+#include "engine/base/Single.h"
 #include "game/texture_merge/packer/PackCfg.h"
 
 #include <deque>
@@ -10,10 +11,8 @@
 namespace tp {
 
 // Makes smaller copies of sprite sheets for machines with little memory.
-class TPUtils {
+class TPUtils : public engine::Singleton<TPUtils> {
 public:
-    static TPUtils* getInstance();
-
     // In the background, one after the other. The copy has the sheet's name. `done` runs on the engine thread once both
     // files lie in the folder, and never when that fails. A sheet whose frames don't fit one picture fails, too: nobody
     // would look for a second one.

@@ -1,7 +1,6 @@
 #include "game/app/debug/DebugFeatureUIController.h"
 
 #include "engine/app/Stage.h"
-#include "engine/base/Single.h"
 #include "engine/controls/EditBox.h"
 #include "game/app/debug/Shortcuts.h"
 #include "game/app/map/MapUIController.h"
@@ -32,10 +31,6 @@ void showIn(const zyrutils::VorbelNotifyData& data, const std::string& text) {
 }
 
 }   // namespace
-
-DebugFeatureUIController* DebugFeatureUIController::getInstance() {
-    return Single<DebugFeatureUIController>::get();
-}
 
 DebugFeatureUIController::~DebugFeatureUIController() {
     if (_layer) _layer->leave();

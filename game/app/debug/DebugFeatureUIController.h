@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 
 // For the game's makers: a button over everything that opens a panel with facts about the device, in which they set the
 // player's name, stars, level and task. Players never see it; a host shows it on request.
-class DebugFeatureUIController {
+class DebugFeatureUIController : public engine::Singleton<DebugFeatureUIController> {
 public:
-    static DebugFeatureUIController* getInstance();
     ~DebugFeatureUIController();
 
     void showDebugFeatureBtn();   // with the frame statistics; once

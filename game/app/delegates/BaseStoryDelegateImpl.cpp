@@ -21,10 +21,6 @@ bworld::BaseWorldSys& world() {
 
 }   // namespace
 
-BaseStoryDelegateImpl* BaseStoryDelegateImpl::getInstance() {
-    return Single<BaseStoryDelegateImpl>::get();
-}
-
 BaseStoryDelegateImpl::~BaseStoryDelegateImpl() {
     if (auto* stories = Single<base_story::BaseStorySystem>::peek()) stories->setBaseStoryDelegate(nullptr);
 }

@@ -1,13 +1,13 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/app/delegates/StoryEventManager.h"
 #include "game/app/map/SpeechBubblePlaces.h"
 #include "game/base_story/Classes/Module/BaseStoryDelegate.h"
 
 // Gives stories the home to play in: its people, things and camera, the room over the map, and the player's language.
-class BaseStoryDelegateImpl : public base_story::BaseStoryDelegate {
+class BaseStoryDelegateImpl : public base_story::BaseStoryDelegate, public engine::Singleton<BaseStoryDelegateImpl> {
 public:
-    static BaseStoryDelegateImpl* getInstance();
     ~BaseStoryDelegateImpl() override;
 
     engine::Node* getStoryBackgroundParentNode() override { return nullptr; }

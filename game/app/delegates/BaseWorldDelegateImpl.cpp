@@ -1,6 +1,5 @@
 #include "game/app/delegates/BaseWorldDelegateImpl.h"
 
-#include "engine/base/Single.h"
 #include "game/app/delegates/FirstChapter.h"
 #include "game/app/map/DownloadingUIController.h"
 #include "game/app/map/MapUIController.h"
@@ -41,10 +40,6 @@ private:
 };
 
 }   // namespace
-
-BaseWorldDelegateImpl* BaseWorldDelegateImpl::getInstance() {
-    return engine::Single<BaseWorldDelegateImpl>::get();
-}
 
 // A story that is stopped calls neither callback; then the cover goes with them.
 void BaseWorldDelegateImpl::playStory(std::string story, std::function<void()> success, std::function<void()> fail) {

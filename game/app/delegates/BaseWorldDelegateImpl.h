@@ -1,13 +1,13 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/base_world/BaseWorldDelegate.h"
 #include "game/building/objects/BuildingObject.h"
 
 // Gives the home world its furniture, its stories and its zoom, and keeps the map's buttons out of the way while the
 // player holds a thing.
-class BaseWorldDelegateImpl final : public bworld::BaseWorldDelegate {
+class BaseWorldDelegateImpl final : public bworld::BaseWorldDelegate, public engine::Singleton<BaseWorldDelegateImpl> {
 public:
-    static BaseWorldDelegateImpl* getInstance();
     BaseWorldDelegateImpl() { _initObjectFactorys(); }
 
     // Meanwhile the map takes no touches.

@@ -1,7 +1,6 @@
 #include "game/app/delegates/BuildingDelegateImpl.h"
 
 #include "engine/app/Stage.h"
-#include "engine/base/Single.h"
 #include "engine/base/Value.h"
 #include "game/app/delegates/FirstChapter.h"
 #include "game/app/map/MapUIController.h"
@@ -36,10 +35,6 @@ std::string missingArea() {
 }
 
 }   // namespace
-
-BuildingDelegateImpl* BuildingDelegateImpl::getInstance() {
-    return Single<BuildingDelegateImpl>::get();
-}
 
 Node* BuildingDelegateImpl::getTopRootNode() {
     return MapUIController::getInstance()->getTopNode();

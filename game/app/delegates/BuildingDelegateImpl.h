@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/building/BuildingDelegate.h"
 
 // Lets the home's tasks be paid with the player's stars, and gives its panels their place over the map.
-class BuildingDelegateImpl final : public building::BuildingDelegate {
+class BuildingDelegateImpl final : public building::BuildingDelegate, public engine::Singleton<BuildingDelegateImpl> {
 public:
-    static BuildingDelegateImpl* getInstance();
-
     engine::Node* getTopRootNode() override;
     bool canOfferLooks() override;
     engine::Vec2 getMapInitOffset() override;

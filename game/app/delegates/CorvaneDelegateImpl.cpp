@@ -1,11 +1,6 @@
 #include "game/app/delegates/CorvaneDelegateImpl.h"
 
-#include "engine/base/Single.h"
 #include "game/app/sound/AudioPlayer.h"
-
-CorvaneDelegateImpl* CorvaneDelegateImpl::getInstance() {
-    return engine::Single<CorvaneDelegateImpl>::get();
-}
 
 void CorvaneDelegateImpl::corvaneInterstitialAdOpen() {
     AudioPlayer::getInstance()->muteForAd();

@@ -1,6 +1,5 @@
 #include "game/app/delegates/Match3GameDelegateImpl.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/app/delegates/PlayerProps.h"
 #include "game/app/levels/Levels.h"
@@ -32,10 +31,6 @@ void count(const UsedSteps& steps) {
 }
 
 }   // namespace
-
-Match3GameDelegateImpl* Match3GameDelegateImpl::getInstance() {
-    return engine::Single<Match3GameDelegateImpl>::get();
-}
 
 void Match3GameDelegateImpl::m3GameOnStart() {
     Levels::getInstance()->onMatch3Start();

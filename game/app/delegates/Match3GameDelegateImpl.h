@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/Match3GameDelegate.h"
 
 // What the match-3 game gets from the app.
-class Match3GameDelegateImpl : public match3::Match3GameDelegate {
+class Match3GameDelegateImpl : public match3::Match3GameDelegate, public engine::Singleton<Match3GameDelegateImpl> {
 public:
-    static Match3GameDelegateImpl* getInstance();
-
     void m3GameOnStart() override;
     void m3GameOnResurge() override {}
     void m3GameOnEnd(const match3::kM3GameEndType&) override {}

@@ -1,15 +1,10 @@
 #include "game/app/delegates/Merge6GameDelegateImpl.h"
 
-#include "engine/base/Single.h"
 #include "game/app/delegates/MiniGameDelegateImpl.h"
 #include "game/app/delegates/PlayerProps.h"
 #include "game/app/sound/AudioPlayer.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 #include "game/minigames/MiniGame2System.h"
-
-Merge6GameDelegateImpl* Merge6GameDelegateImpl::getInstance() {
-    return engine::Single<Merge6GameDelegateImpl>::get();
-}
 
 void Merge6GameDelegateImpl::mergeGameOnStart() {
     AudioPlayer::getInstance()->stopMapBGM();

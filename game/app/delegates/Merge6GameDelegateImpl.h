@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameDelegate.h"
 
 // What the goods-sorting game gets from the app. The map's music comes back with the map.
-class Merge6GameDelegateImpl : public merge6::Merge6GameDelegate {
+class Merge6GameDelegateImpl : public merge6::Merge6GameDelegate, public engine::Singleton<Merge6GameDelegateImpl> {
 public:
-    static Merge6GameDelegateImpl* getInstance();
-
     void mergeGameOnStart() override;
     void mergeGameOnResurge() override;
     void mergeGameOnEnd(const merge6::kMergeGameEndType&) override {}

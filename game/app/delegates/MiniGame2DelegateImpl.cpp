@@ -1,15 +1,10 @@
 #include "game/app/delegates/MiniGame2DelegateImpl.h"
 
 #include "engine/app/Stage.h"
-#include "engine/base/Single.h"
 #include "game/app/delegates/PlayerProps.h"
 #include "game/app/levels/Levels.h"
 #include "game/app/player/UserDataManager.h"
 #include "game/minigames/MiniGame2System.h"
-
-MiniGame2DelegateImpl* MiniGame2DelegateImpl::getInstance() {
-    return engine::Single<MiniGame2DelegateImpl>::get();
-}
 
 void MiniGame2DelegateImpl::miniStoryLevelStart(const ministory2::StoryCfg& cfg) {
     // Nobody is held in a story whose level can't be played.

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/minigames/MiniGame2Delegate.h"
 
 // What the entry stories get from the app. Their levels are goods-sorting levels.
-class MiniGame2DelegateImpl : public ministory2::MiniGame2Delegate {
+class MiniGame2DelegateImpl : public ministory2::MiniGame2Delegate, public engine::Singleton<MiniGame2DelegateImpl> {
 public:
-    static MiniGame2DelegateImpl* getInstance();
-
     void miniStoryLevelStart(const ministory2::StoryCfg& cfg) override;
     void miniStoryAllFinished() override;
     int getStarNum() override;

@@ -2,7 +2,6 @@
 
 #include "engine/app/Services.h"
 #include "engine/audio/Audio.h"
-#include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/app/delegates/PlayerProps.h"
 #include "game/app/levels/Levels.h"
@@ -24,10 +23,6 @@ void tellTasks() {
 }
 
 }   // namespace
-
-MiniGameDelegateImpl* MiniGameDelegateImpl::getInstance() {
-    return engine::Single<MiniGameDelegateImpl>::get();
-}
 
 MiniGameDelegateImpl::~MiniGameDelegateImpl() {
     if (engine::services()) engine::scheduler().cancelAll(this);

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/audio/Audio.h"
+#include "engine/base/Single.h"
 #include "game/minigames/MiniGameDelegate.h"
 
 // What the scripted scenes beside the map get from the app. Their levels are goods-sorting levels.
-class MiniGameDelegateImpl : public minigame::MiniGameDelegate {
+class MiniGameDelegateImpl : public minigame::MiniGameDelegate, public engine::Singleton<MiniGameDelegateImpl> {
 public:
-    static MiniGameDelegateImpl* getInstance();
     ~MiniGameDelegateImpl() override;
 
     minigame::MGNotifyHandler* getHandler(const std::string&) override { return nullptr; }

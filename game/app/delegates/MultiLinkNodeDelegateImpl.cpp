@@ -1,6 +1,5 @@
 #include "game/app/delegates/MultiLinkNodeDelegateImpl.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/app/player/UserGroupManager.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
@@ -16,10 +15,6 @@ void countAndReport(const char* key, int base) {
 }
 
 }   // namespace
-
-MultiLinkNodeDelegateImpl* MultiLinkNodeDelegateImpl::getInstance() {
-    return engine::Single<MultiLinkNodeDelegateImpl>::get();
-}
 
 void MultiLinkNodeDelegateImpl::onNodeFinish(const bworld::MultiLinkNode* node) {
     if (node->getNodeType() == bworld::MLNT_CHAPTER) countAndReport("STORAGE_KEY_FOR_CHAPTER_CNT", -9000);

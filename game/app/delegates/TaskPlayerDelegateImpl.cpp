@@ -1,6 +1,5 @@
 #include "game/app/delegates/TaskPlayerDelegateImpl.h"
 
-#include "engine/base/Single.h"
 #include "game/app/delegates/FirstChapter.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/modules/Module.h"
@@ -21,10 +20,6 @@ bool isPlayerFree() {
 }
 
 }   // namespace
-
-TaskPlayerDelegateImpl* TaskPlayerDelegateImpl::getInstance() {
-    return engine::Single<TaskPlayerDelegateImpl>::get();
-}
 
 void TaskPlayerDelegateImpl::onSubTaskStart(const bworld::TaskSubItem* subTask) {
     zyrutils::Platform::getInstance()->reportLog("开始子任务: " + subTask->getNodeId());

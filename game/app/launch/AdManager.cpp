@@ -1,6 +1,5 @@
 #include "game/app/launch/AdManager.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 
 namespace {
@@ -8,10 +7,6 @@ namespace {
 constexpr const char* kPage = "Before";
 
 }   // namespace
-
-AdManager* AdManager::getInstance() {
-    return engine::Single<AdManager>::get();
-}
 
 bool AdManager::isReadyForLaunchAd() const {
     return ad::AdUtils::shared()->adUtilsInterstitial->isReady(kPage);

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <functional>
 
 // The full-screen ad at the start of the game.
-class AdManager {
+class AdManager : public engine::Singleton<AdManager> {
 public:
-    static AdManager* getInstance();
-
     bool isReadyForLaunchAd() const;
     void showLaunchAd(const std::function<void()>& closed);   // runs once, at once when there is none
 };

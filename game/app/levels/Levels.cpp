@@ -1,7 +1,6 @@
 #include "game/app/levels/Levels.h"
 
 #include "engine/app/Stage.h"
-#include "engine/base/Single.h"
 #include "game/merge6/Classes/merge6/entry/Merge6GameSystem.h"
 
 using namespace engine;
@@ -13,10 +12,6 @@ merge6::Merge6GameSystem& sorting() {
 }
 
 }   // namespace
-
-Levels* Levels::getInstance() {
-    return Single<Levels>::get();
-}
 
 Levels::Kind Levels::running() const {
     if (_isMatch3Running) return Kind::match3;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/minigames/MiniGame2Delegate.h"
 
 #include <functional>
@@ -11,12 +12,10 @@ class Node;
 
 // The one door to the levels of both puzzles. It knows which level runs, and opens none while another does, whoever
 // asks: the map, a story or a mini-game.
-class Levels {
+class Levels : public engine::Singleton<Levels> {
 public:
     enum class Kind { none, home, storyRound1, storyRound2, miniGame, replay, match3 };
     enum class Opening { done, busy, broken };   // broken: the level's scene file can't be read
-
-    static Levels* getInstance();
 
     Kind running() const;   // until it is left, or its win is booked
     bool isBusy() const { return running() != Kind::none; }

@@ -14,10 +14,6 @@
 using namespace engine;
 using zyrutils::ZUVorbelLayer;
 
-MapUIController* MapUIController::getInstance() {
-    return Single<MapUIController>::get();
-}
-
 MapUIController::MapUIController() {
     zyrutils::PopupMgr::getInstance()->setPopupDelegate(this);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 #include "game/zyr_utils/popups/PopupMgr.h"
 
@@ -12,9 +13,8 @@
 // They hide while a window is open or a story wants the screen: each `hideMapUI` needs its `showMapUI`, and only the
 // outermost pair is seen; one showing too many counts for nothing. All that lies over the map has its place on the top
 // node.
-class MapUIController : public zyrutils::PopupDelegate {
+class MapUIController : public zyrutils::PopupDelegate, public engine::Singleton<MapUIController> {
 public:
-    static MapUIController* getInstance();
     MapUIController();
     ~MapUIController() override;
 

@@ -1,14 +1,9 @@
 #include "game/app/player/UserDataManager.h"
 
-#include "engine/base/Single.h"
 #include "game/app/ScriptVariables.h"
 
 #include <algorithm>
 #include <limits>
-
-UserDataManager* UserDataManager::getInstance() {
-    return engine::Single<UserDataManager>::get();
-}
 
 void UserDataManager::setPlayerName(const std::string& name) {
     _data.edit().set_player_name(name);

@@ -1,15 +1,14 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/proto/UserData.pb.h"
 #include "game/zyr_utils/tools/SaveFiles.h"
 
 #include <string>
 
 // What the player has reached: name, stars, highest level, and the tick under the privacy policy.
-class UserDataManager {
+class UserDataManager : public engine::Singleton<UserDataManager> {
 public:
-    static UserDataManager* getInstance();
-
     bool wasFound() const { return _data.wasFound(); }   // its file, at this launch
 
     void setPlayerName(const std::string& name);

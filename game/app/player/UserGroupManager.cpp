@@ -1,6 +1,5 @@
 #include "game/app/player/UserGroupManager.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 #include "game/zyr_utils/tools/Platform.h"
 
@@ -13,10 +12,6 @@ constexpr const char* kKey = "Wareholm_TEST";
 constexpr int kGroups[] = {11};   // those that a new player may get
 
 }   // namespace
-
-UserGroupManager* UserGroupManager::getInstance() {
-    return engine::Single<UserGroupManager>::get();
-}
 
 UserGroupManager::UserGroupManager() :
     _group(CorvaneTool::getInstance()->getABCTestForFirstLaunchRandom(kKey, kGroups, int(std::size(kGroups)))) {

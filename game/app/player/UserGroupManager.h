@@ -1,9 +1,10 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 // The group of players that this one belongs to, for tests of other rules. It stays with the install.
-class UserGroupManager {
+class UserGroupManager : public engine::Singleton<UserGroupManager> {
 public:
-    static UserGroupManager* getInstance();
     UserGroupManager();
 
     int getUserGroup() const { return _group; }

@@ -1,6 +1,5 @@
 #include "game/app/sound/AudioPlayer.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/app/ScriptVariables.h"
 #include "game/audio/ZyrWise.h"
@@ -15,10 +14,6 @@ void post(const std::string& event) {
 }
 
 }   // namespace
-
-AudioPlayer* AudioPlayer::getInstance() {
-    return engine::Single<AudioPlayer>::get();
-}
 
 void AudioPlayer::setSoundEnabled(const bool& on) {
     ZyrWise::getInstance()->setSFXEnable(on);

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 
 // The game's two sound switches, and the music of the home map.
-class AudioPlayer {
+class AudioPlayer : public engine::Singleton<AudioPlayer> {
 public:
-    static AudioPlayer* getInstance();
-
     // The player's choice; it outlives the game, and scripts see it at once.
     void setSoundEnabled(const bool& on);
     void setMusicEnabled(const bool& on);

@@ -1,6 +1,5 @@
 #include "game/app/texts/MultiLanguageManager.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 
 using engine::Language;
@@ -24,10 +23,6 @@ const char* fileOf(Language language) {
 }
 
 }   // namespace
-
-MultiLanguageManager* MultiLanguageManager::getInstance() {
-    return engine::Single<MultiLanguageManager>::get();
-}
 
 void MultiLanguageManager::initContentMap() {
     initContentMap(engine::device().getLanguage());

@@ -1,16 +1,15 @@
 #pragma once
 
 #include "engine/app/Device.h"
+#include "engine/base/Single.h"
 
 #include <map>
 #include <string>
 
 // The texts of stories and screens, a file for each language. Languages without one read English.
-class MultiLanguageManager {
+class MultiLanguageManager : public engine::Singleton<MultiLanguageManager> {
 public:
     using Texts = std::map<std::string, std::string>;   // by key
-
-    static MultiLanguageManager* getInstance();
 
     // A language has texts from here on. Read once.
     void initContentMap();   // the player's

@@ -1,6 +1,5 @@
 #include "game/app/textures/DeviceManager.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/GTUser.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
@@ -14,10 +13,6 @@ constexpr int kMemoryStatistic = 3;
 constexpr int kMemory[] = {2048, 3072, 4096};
 
 }   // namespace
-
-DeviceManager* DeviceManager::getInstance() {
-    return engine::Single<DeviceManager>::get();
-}
 
 DeviceManager::DeviceManager() {
     const int memory = CorvanePlatform::getInstance()->getTotalMemory();

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 // How strong this device is, by its memory: from 0, the weakest, to 3. Measured once in each run.
-class DeviceManager {
+class DeviceManager : public engine::Singleton<DeviceManager> {
 public:
-    static DeviceManager* getInstance();
     DeviceManager();
 
     const int& getDeviceLevel() const { return _level; }

@@ -1,11 +1,5 @@
 #include "game/app/textures/TextureLiteManager.h"
 
-#include "engine/base/Single.h"
-
-TextureLiteManager* TextureLiteManager::getInstance() {
-    return engine::Single<TextureLiteManager>::get();
-}
-
 TextureLiteManager::TextureLiteManager() : _scaler(TextureLiteConfig::getPlistScaleConfigFile()) {}
 
 void TextureLiteManager::checkCleanPlistScaleSaveDir() {

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/app/modules/Module.h"
 #include "game/app/textures/PlistScaleHandler.h"
 #include "game/app/textures/TextureLiteConfig.h"
 #include "game/app/textures/TextureUnloadHandler.h"
 
 // Keeps the game's textures small enough for this device.
-class TextureLiteManager {
+class TextureLiteManager : public engine::Singleton<TextureLiteManager> {
 public:
-    static TextureLiteManager* getInstance();
     TextureLiteManager();
 
     float getMergeScaleFactor() const { return TextureLiteConfig::getMergeScaleFactor(); }

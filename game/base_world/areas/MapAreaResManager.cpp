@@ -47,14 +47,6 @@ void collectStories(MultiLinkNode* node, std::deque<std::string>& stories) {
 
 }   // namespace
 
-MapAreaResManager* MapAreaResManager::getInstance() {
-    return engine::Single<MapAreaResManager>::get();
-}
-
-void MapAreaResManager::destoryInstance() {
-    engine::Single<MapAreaResManager>::end();
-}
-
 MapAreaResManager::MapAreaResManager() {
     downloads().initMapResDownloadFolder();
     engine::scheduler().updateEachFrame(this);

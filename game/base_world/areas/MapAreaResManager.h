@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/base_world/downloads/MapResDownloadDelegate.h"
 
 #include <deque>
@@ -9,10 +10,8 @@ namespace bworld {
 
 // Looks ahead in the chain of tasks and orders the areas of the map in which the coming stories play. Until an area is
 // here, a flat picture of it stands in its place. Stories have to be read for that, so each frame looks at only a few.
-class MapAreaResManager : public MapResDownloadDelegate {
+class MapAreaResManager : public MapResDownloadDelegate, public engine::Singleton<MapAreaResManager> {
 public:
-    static MapAreaResManager* getInstance();
-    static void destoryInstance();
     MapAreaResManager();   // from now on downloaded files are found
     ~MapAreaResManager() override;
 

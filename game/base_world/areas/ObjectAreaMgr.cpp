@@ -1,7 +1,6 @@
 #include "game/base_world/areas/ObjectAreaMgr.h"
 
 #include "engine/app/EngineConfig.h"
-#include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/base_world/DefineVar.h"
 #include "game/base_world/blocks/Block.h"
@@ -40,10 +39,6 @@ bool isInFirstView(const ObjectArea& area) {
 }
 
 }   // namespace
-
-ObjectAreaMgr* ObjectAreaMgr::getInstance() {
-    return engine::Single<ObjectAreaMgr>::get();
-}
 
 ObjectAreaMgr::ObjectAreaMgr() : _store(kStoreKey, [this] { saveMergeAreaObjectData(); }) {
     merger().addDataSource(this);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/base_world/areas/ObjectArea.h"
 #include "game/texture_merge/DataDefault.h"
 #include "game/texture_merge/MergeHelper.h"
@@ -14,11 +15,12 @@ namespace bworld {
 //
 // It is the map's side of the atlas merger. An area is first checked when one of its things is drawn; until its atlases
 // are made, things load their own sheets. When a thing takes on a look that the atlases don't hold, they are made anew.
-class ObjectAreaMgr final : private tp::MergeDataSource, private tp::MergeDelegate {
+class ObjectAreaMgr final : private tp::MergeDataSource,
+                            private tp::MergeDelegate,
+                            public engine::Singleton<ObjectAreaMgr> {
 public:
     using Areas = std::map<std::string, ObjectArea>;
 
-    static ObjectAreaMgr* getInstance();
     ObjectAreaMgr();
     ~ObjectAreaMgr();
 

@@ -1,6 +1,5 @@
 #include "game/base_world/areas/ScreenshotsDisplayManager.h"
 
-#include "engine/base/Single.h"
 #include "engine/textures/Textures.h"
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/map/BlockLayer.h"
@@ -25,14 +24,6 @@ void _appendDownloadingUI(const std::string& area, Sprite* sprite) {
 }
 
 }   // namespace
-
-ScreenshotsDisplayManager* ScreenshotsDisplayManager::getInstance() {
-    return Single<ScreenshotsDisplayManager>::get();
-}
-
-void ScreenshotsDisplayManager::destoryInstance() {
-    Single<ScreenshotsDisplayManager>::end();
-}
 
 void ScreenshotsDisplayManager::showScreenshots(const std::string& area, bool withHint) {
     if (const auto shown = _placeholders.find(area); shown != _placeholders.end() && shown->second.sprite) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/sprites/Sprite.h"
 
 #include <map>
@@ -9,11 +10,8 @@ namespace bworld {
 
 // Covers an area of the map whose files aren't here with a flat picture of it, and, while they are on their way, with a
 // hint of the app's. The pictures end with the map.
-class ScreenshotsDisplayManager {
+class ScreenshotsDisplayManager : public engine::Singleton<ScreenshotsDisplayManager> {
 public:
-    static ScreenshotsDisplayManager* getInstance();
-    static void destoryInstance();   // its pictures stay until the map ends
-
     // Nothing without a map, and for an area that names no picture. A second call only adds the hint.
     void showScreenshots(const std::string& area, bool withHint);
     void hideScreenshots(const std::string& area);

@@ -1,7 +1,6 @@
 #include "game/base_world/downloads/MapResDownloadCfg.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "game/proto/MapResDownload.pb.h"
 
@@ -21,14 +20,6 @@ const _AreaDownloadInfo* MapResDownloadCfg::getAreaDownloadInfo(const std::strin
 const _ZipDownloadInfo* MapResDownloadCfg::getZipDownloadInfo(const std::string& name) const {
     const auto found = _zips.find(name);
     return found == _zips.end() ? nullptr : &found->second;
-}
-
-MapResDownloadCfgParser* MapResDownloadCfgParser::getInstance() {
-    return engine::Single<MapResDownloadCfgParser>::get();
-}
-
-void MapResDownloadCfgParser::destoryInstance() {
-    engine::Single<MapResDownloadCfgParser>::end();
 }
 
 MapResDownloadCfgParser::MapResDownloadCfgParser() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <map>
 #include <string>
 #include <vector>
@@ -33,10 +35,8 @@ private:
 };
 
 // Reads "map_res_download_config.pb", once. Without that file, or with a damaged one, the table is empty.
-class MapResDownloadCfgParser {
+class MapResDownloadCfgParser : public engine::Singleton<MapResDownloadCfgParser> {
 public:
-    static MapResDownloadCfgParser* getInstance();
-    static void destoryInstance();
     MapResDownloadCfgParser();
 
     const MapResDownloadCfg* getMapResDownloadCfg() const { return &_table; }

@@ -1,6 +1,5 @@
 #include "game/base_world/downloads/MapResDownloadDataManager.h"
 
-#include "engine/base/Single.h"
 #include "game/base_world/downloads/MapResDownloadCfg.h"
 #include "game/proto/MapResDownload.pb.h"
 #include "game/zyr_utils/tools/SaveFiles.h"
@@ -27,14 +26,6 @@ std::string versionOf(const google::protobuf::Map<std::string, std::string>& ver
 struct MapResDownloadDataManager::Save {
     zyrutils::SaveFile<map_res_download_proto::MapResDownloadData> data{kSaveFile};
 };
-
-MapResDownloadDataManager* MapResDownloadDataManager::getInstance() {
-    return engine::Single<MapResDownloadDataManager>::get();
-}
-
-void MapResDownloadDataManager::destoryInstance() {
-    engine::Single<MapResDownloadDataManager>::end();
-}
 
 MapResDownloadDataManager::MapResDownloadDataManager() : _save(std::make_unique<Save>()) {}
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <map>
 #include <memory>
 #include <string>
@@ -8,10 +10,8 @@
 namespace bworld {
 
 // Remembers which version of each area and of each archive lies whole on this device.
-class MapResDownloadDataManager {
+class MapResDownloadDataManager : public engine::Singleton<MapResDownloadDataManager> {
 public:
-    static MapResDownloadDataManager* getInstance();
-    static void destoryInstance();
     MapResDownloadDataManager();
     ~MapResDownloadDataManager();
 

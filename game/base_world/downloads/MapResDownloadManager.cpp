@@ -1,7 +1,6 @@
 #include "game/base_world/downloads/MapResDownloadManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/base_world/downloads/AreaFiles.h"
@@ -37,14 +36,6 @@ std::string archivePassword() {
 }
 
 }   // namespace
-
-MapResDownloadManager* MapResDownloadManager::getInstance() {
-    return engine::Single<MapResDownloadManager>::get();
-}
-
-void MapResDownloadManager::destoryInstance() {
-    engine::Single<MapResDownloadManager>::end();
-}
 
 MapResDownloadManager::~MapResDownloadManager() {
     engine::scheduler().cancelAll(this);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Life.h"
+#include "engine/base/Single.h"
 #include "engine/threads/Worker.h"
 #include "game/base_world/downloads/MapResDownloadCfg.h"
 #include "game/base_world/downloads/MapResDownloadDelegate.h"
@@ -21,10 +22,10 @@ namespace bworld {
 // An archive counts only when its digest is right and each of its files is in place. One that fails is fetched again
 // after a pause that grows. After some failures its area makes way for the next, and is asked for again minutes later.
 // Without a network nobody makes way.
-class MapResDownloadManager : private zyrutils::DownloaderDelegate {
+//
+// None of its delegates may end it: it may still have more to tell them.
+class MapResDownloadManager : private zyrutils::DownloaderDelegate, public engine::Singleton<MapResDownloadManager> {
 public:
-    static MapResDownloadManager* getInstance();
-    static void destoryInstance();   // never from a delegate, to whom it may still have more to tell
     ~MapResDownloadManager() override;
 
     // From now on downloaded files are found by their bare names.

@@ -1,7 +1,6 @@
 #include "game/base_world/map/BlockNodeDisplayMgr.h"
 
 #include "engine/app/Stage.h"
-#include "engine/base/Single.h"
 #include "game/base_world/blocks/Block.h"
 #include "game/base_world/nodes/BlockNode.h"
 #include "game/base_world/objects/BaseObject.h"
@@ -39,10 +38,6 @@ bool isOlder(const BaseObject* a, const BaseObject* b) {
 bool BlockNodeDisplayMgr::Window::contains(Vec2 cell) const {
     const int column = indexOf(cell.x), row = indexOf(cell.y);
     return column >= firstColumn && column <= lastColumn && row >= firstRow && row <= lastRow;
-}
-
-BlockNodeDisplayMgr* BlockNodeDisplayMgr::getInstance() {
-    return engine::Single<BlockNodeDisplayMgr>::get();
 }
 
 // --- Filing ---

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/math/Rect.h"
 #include "game/base_world/tables/Outlines.h"
 
@@ -17,10 +18,8 @@ class BlockNode;
 //
 // Each block's node is filed under the display cells that it covers. An object is shown, with all its blocks, as long
 // as one of those cells is in the window. The same cells tell what lies under a finger.
-class BlockNodeDisplayMgr {
+class BlockNodeDisplayMgr : public engine::Singleton<BlockNodeDisplayMgr> {
 public:
-    static BlockNodeDisplayMgr* getInstance();
-
     // Files the node under its block's cells of this moment, in place of earlier ones. In the window it is shown at
     // once. Nodes aren't ours: the map takes each out before it goes.
     void addBlockNode(BlockNode* node);

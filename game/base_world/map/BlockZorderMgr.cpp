@@ -1,16 +1,11 @@
 #include "game/base_world/map/BlockZorderMgr.h"
 
-#include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/base_world/Listeners.h"
 
 #include <utility>
 
 namespace bworld {
-
-BlockZorderMgr* BlockZorderMgr::getInstance() {
-    return engine::Single<BlockZorderMgr>::get();
-}
 
 BlockZorderMgr::BlockZorderMgr() {
     engine::scheduler().every(this, "schedule_key_block_zorder_mgr", 0, [this](float seconds) { update(seconds); });

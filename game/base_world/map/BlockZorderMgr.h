@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/base_world/map/MapInterfaces.h"
 
 #include <vector>
@@ -8,9 +9,8 @@ namespace bworld {
 
 // Tells the people, at most once a frame, that new blocks stand on the map, so that each finds their place in the
 // drawing order anew.
-class BlockZorderMgr : public BlockLayerObserver {
+class BlockZorderMgr : public BlockLayerObserver, public engine::Singleton<BlockZorderMgr> {
 public:
-    static BlockZorderMgr* getInstance();
     BlockZorderMgr();
     ~BlockZorderMgr() override;
 

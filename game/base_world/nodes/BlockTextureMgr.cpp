@@ -1,16 +1,11 @@
 #include "game/base_world/nodes/BlockTextureMgr.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/textures/Textures.h"
 
 namespace bworld {
-
-BlockTextureMgr* BlockTextureMgr::getInstance() {
-    return engine::Single<BlockTextureMgr>::get();
-}
 
 void BlockTextureMgr::loadImage(const std::string& name) {
     if (_getImgState(name) != ImgTextureState::unknown) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Life.h"
+#include "engine/base/Single.h"
 
 #include <string>
 #include <unordered_map>
@@ -11,10 +12,8 @@ enum class ImgTextureState { unknown = 0, loading = 1, loaded = 2 };
 
 // Knows which textures of the map's figures are there or on their way. A missing file counts as loaded: nobody waits
 // for it.
-class BlockTextureMgr {
+class BlockTextureMgr : public engine::Singleton<BlockTextureMgr> {
 public:
-    static BlockTextureMgr* getInstance();
-
     // Both do nothing for one that is loaded or on its way.
     void loadImage(const std::string& name);
     void loadImageAsync(const std::string& name);   // the frames of a sheet of its name come with it

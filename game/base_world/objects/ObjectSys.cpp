@@ -15,10 +15,6 @@ namespace bworld {
 using engine::RefPtr;
 using zyrutils::call;
 
-ObjectSys* ObjectSys::getInstance() {
-    return engine::Single<ObjectSys>::get();
-}
-
 ObjectSys::ObjectSys() = default;
 ObjectSys::~ObjectSys() = default;
 

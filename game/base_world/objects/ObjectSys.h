@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/base_world/objects/BaseObject.h"
 
 #include <functional>
@@ -19,13 +20,12 @@ class ObjectParser;
 //
 // A name or an index that no object has is no error: nothing happens, the answer is empty, 0 or false, and `done` runs
 // at once. `BaseObject` tells what each operation does.
-class ObjectSys {
+class ObjectSys : public engine::Singleton<ObjectSys> {
 public:
     using StatePath = BaseObject::StatePath;
     using Params = BaseObject::Params;
     using Done = BaseObject::Done;
 
-    static ObjectSys* getInstance();
     ObjectSys();
     ~ObjectSys();
 

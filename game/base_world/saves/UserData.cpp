@@ -1,6 +1,5 @@
 #include "game/base_world/saves/UserData.h"
 
-#include "engine/base/Single.h"
 #include "game/proto/WorldUserData.pb.h"
 #include "game/zyr_utils/tools/SaveFiles.h"
 
@@ -25,10 +24,6 @@ struct UserData::File : zyrutils::SaveFile<bwuserdataproto::UserData> {
     File() : SaveFile("world_sys_userdata.dat") {}
     const bwuserdataproto::UserData& read() const { return **this; }
 };
-
-UserData* UserData::getInstance() {
-    return engine::Single<UserData>::get();
-}
 
 UserData::UserData() : _file(std::make_unique<File>()) {}
 UserData::~UserData() = default;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -10,12 +12,11 @@ namespace bworld {
 // What the player has made of the home: the state of each thing, and which tasks, stories and triggers are done.
 //
 // It lives in "world_sys_userdata.dat". All that one frame changes reaches the disk together, with the other saves.
-class UserData {
+class UserData : public engine::Singleton<UserData> {
 public:
     using StateNames = std::vector<std::string>;   // from the outermost machine inward
     using Flags = std::unordered_map<std::string, bool>;
 
-    static UserData* getInstance();
     UserData();
     ~UserData();
 

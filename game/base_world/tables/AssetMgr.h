@@ -9,10 +9,8 @@
 namespace bworld {
 
 // All assets by id. They stay where they are for the whole run, so blocks know theirs by pointer.
-class AssetMgr {
+class AssetMgr : public engine::Singleton<AssetMgr> {
 public:
-    static AssetMgr* getInstance() { return engine::Single<AssetMgr>::get(); }
-
     // The first of an id stays.
     void addAssetInfo(const std::string& assetId, AssetInfo info) { _assets.try_emplace(assetId, std::move(info)); }
 

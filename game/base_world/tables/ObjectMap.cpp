@@ -1,17 +1,11 @@
 #include "game/base_world/tables/ObjectMap.h"
 
-#include "engine/base/Single.h"
-
 #include <algorithm>
 #include <cmath>
 
 namespace bworld {
 
 using engine::Vec2;
-
-ObjectMap* ObjectMap::getInstance() {
-    return engine::Single<ObjectMap>::get();
-}
 
 void ObjectMap::addObjectToArea(const std::string& area, const std::string& object) {
     if (const auto found = _areas.find(area); found != _areas.end()) found->second.objects.push_back(object);

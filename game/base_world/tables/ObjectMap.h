@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/math/Rect.h"
 #include "game/base_world/tables/Outlines.h"
 
@@ -14,7 +15,7 @@ namespace bworld {
 //
 // Two grids lie over the map. The diamonds of the floor are for walking and for the drawing order. The big rectangles
 // of the display grid find what is in the window or under a finger.
-class ObjectMap {
+class ObjectMap : public engine::Singleton<ObjectMap> {
 public:
     struct ObjectLayer {
         std::string name;
@@ -33,8 +34,6 @@ public:
     };
     using Layers = std::map<std::string, ObjectLayer>;
     using Areas = std::map<std::string, ObjectArea>;
-
-    static ObjectMap* getInstance();
 
     void setMapSize(engine::Size size) { _mapSize = size; }
     engine::Size getMapSize() const { return _mapSize; }

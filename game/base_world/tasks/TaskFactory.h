@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/base_world/tasks/TaskNodes.h"
 
 #include <functional>
@@ -11,10 +12,8 @@ namespace bworld {
 
 // Makes the nodes of the task chain by their task type, so that another module can put classes of its own in place of
 // the plain ones. It registers them before the chain is read; the first creator of a type stays.
-class TaskFactory {
+class TaskFactory : public engine::Singleton<TaskFactory> {
 public:
-    static TaskFactory* getInstance();
-
     template <class Node> using Creator = std::function<std::unique_ptr<Node>()>;
     void registerTaskItemCreator(const std::string& type, const Creator<TaskItem>& creator) {
         _items.add(type, creator);

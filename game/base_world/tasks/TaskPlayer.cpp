@@ -28,10 +28,6 @@ TaskSubItem* firstOpenStep(MultiLinkNode* task) {
 
 }   // namespace
 
-TaskPlayer* TaskPlayer::getInstance() {
-    return engine::Single<TaskPlayer>::get();
-}
-
 TaskPlayer::TaskPlayer() {
     init();
 }

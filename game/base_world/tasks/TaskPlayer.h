@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Life.h"
+#include "engine/base/Single.h"
 #include "game/base_world/tasks/TaskSys.h"
 
 #include <functional>
@@ -27,9 +28,8 @@ public:
 // Plays the tasks of the home world: each step of one is a story, and counts as done when that was played to its end.
 // Automatic tasks and steps play by themselves, one after the other. A story that fails or is broken off is offered
 // again; one that is under way isn't begun a second time.
-class TaskPlayer : public MultiLinkNodeDelegate {
+class TaskPlayer : public MultiLinkNodeDelegate, public engine::Singleton<TaskPlayer> {
 public:
-    static TaskPlayer* getInstance();
     TaskPlayer();
     virtual ~TaskPlayer();
     bool init();

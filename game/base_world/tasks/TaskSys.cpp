@@ -1,6 +1,5 @@
 #include "game/base_world/tasks/TaskSys.h"
 
-#include "engine/base/Single.h"
 #include "game/base_world/saves/UserData.h"
 #include "game/base_world/tasks/TaskParser.h"
 
@@ -19,10 +18,6 @@ bool isUntold(const MultiLinkNode* node) {
 }
 
 }   // namespace
-
-TaskSys* TaskSys::getInstance() {
-    return engine::Single<TaskSys>::get();
-}
 
 TaskSys::TaskSys() : _parser(std::make_unique<TaskParser>(*this)) {}
 TaskSys::~TaskSys() = default;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/base_world/Listeners.h"
 #include "game/base_world/tasks/MultiLinkUtils.h"
 #include "game/base_world/tasks/TaskNodes.h"
@@ -30,9 +31,8 @@ protected:
 // The chain of tasks: all that there is to do in the home, what of it is open, and what is done.
 //
 // A node is "triggered" when it is the first active one of its chain, below a triggered parent.
-class TaskSys : public trigger::TriggerDelegate {
+class TaskSys : public trigger::TriggerDelegate, public engine::Singleton<TaskSys> {
 public:
-    static TaskSys* getInstance();
     TaskSys();
     virtual ~TaskSys();
 

@@ -1,6 +1,5 @@
 #include "game/base_world/touches/AssetTouchMgr.h"
 
-#include "engine/base/Single.h"
 #include "engine/events/Touch.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/base_world/WorldNames.h"
@@ -14,14 +13,6 @@ namespace {
 constexpr const char* kTimer = "asset_touch_detect_scheduler";
 
 }   // namespace
-
-AssetTouchMgr* AssetTouchMgr::getInstance() {
-    return engine::Single<AssetTouchMgr>::get();
-}
-
-void AssetTouchMgr::destroyInstance() {
-    engine::Single<AssetTouchMgr>::end();
-}
 
 AssetTouchMgr::~AssetTouchMgr() {
     engine::scheduler().cancelAll(this);

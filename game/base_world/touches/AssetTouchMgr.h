@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/base_world/map/MapInterfaces.h"
 #include "game/base_world/touches/AssetTouchDetect.h"
 
@@ -14,10 +15,8 @@ namespace bworld {
 //
 // A gesture lasts from the first finger down until every detector is idle again. What counts as which gesture is told
 // by the detectors' trees; this class feeds them, answers their questions, and hands their verdict to a block.
-class AssetTouchMgr : public BlockLayerTouchDelegate {
+class AssetTouchMgr : public BlockLayerTouchDelegate, public engine::Singleton<AssetTouchMgr> {
 public:
-    static AssetTouchMgr* getInstance();
-    static void destroyInstance();
     ~AssetTouchMgr() override;
 
     // The first detector of a type stays. Nothing is added when the tree can't be read.

@@ -1,7 +1,6 @@
 #include "game/base_world/triggers/TriggerModule.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "game/base_world/triggers/Trigger.h"
 #include "game/base_world/triggers/TriggerDelegate.h"
 #include "game/base_world/triggers/TriggerReader.h"
@@ -25,10 +24,6 @@ int countOf(const google::protobuf::Map<std::string, int32_t>& counts, const std
 }
 
 }   // namespace
-
-TriggerModule* TriggerModule::getInstance() {
-    return engine::Single<TriggerModule>::get();
-}
 
 TriggerModule::TriggerModule() : _state(std::make_unique<State>(kFile)) {}
 TriggerModule::~TriggerModule() = default;

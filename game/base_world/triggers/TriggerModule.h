@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <map>
 #include <memory>
 #include <string>
@@ -25,9 +27,8 @@ enum class ConditionValueType;
 //
 // The values, and how often each trigger has fired, are part of the player's progress. A firing that nobody heard, in
 // this run or an earlier one, reaches the next delegate of its trigger. Delegates may set variables in turn.
-class TriggerModule {
+class TriggerModule : public engine::Singleton<TriggerModule> {
 public:
-    static TriggerModule* getInstance();
     TriggerModule();
     ~TriggerModule();
 

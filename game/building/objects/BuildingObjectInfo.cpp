@@ -1,7 +1,6 @@
 #include "game/building/objects/BuildingObjectInfo.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "game/proto/BuildingData.pb.h"
 
@@ -18,10 +17,6 @@ constexpr const char* kTableFile = "building_data_config.pb";
 int BuildingObjectInfo::indexOfState(const std::string& state) const {
     const auto found = std::ranges::find(newStyles, state, &NewStyle::state);
     return found == newStyles.end() ? -1 : int(found - newStyles.begin());
-}
-
-BuildingObjectParser* BuildingObjectParser::getInstance() {
-    return engine::Single<BuildingObjectParser>::get();
 }
 
 BuildingObjectParser::BuildingObjectParser() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <map>
 #include <string>
 #include <vector>
@@ -22,9 +24,8 @@ struct BuildingObjectInfo {
 };
 
 // Reads "building_data_config.pb", once.
-class BuildingObjectParser {
+class BuildingObjectParser : public engine::Singleton<BuildingObjectParser> {
 public:
-    static BuildingObjectParser* getInstance();
     BuildingObjectParser();
 
     // A thing that the table doesn't list has no looks to choose from.

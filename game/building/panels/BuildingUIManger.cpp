@@ -1,6 +1,5 @@
 #include "game/building/panels/BuildingUIManger.h"
 
-#include "engine/base/Single.h"
 #include "game/building/BuildingNames.h"
 #include "game/building/BuildingSys.h"
 #include "game/building/panels/NewTaskLayer.h"
@@ -32,10 +31,6 @@ bool open(zyrutils::BasePopup* popup) {
 }
 
 }   // namespace
-
-BuildingUIManger* BuildingUIManger::getInstance() {
-    return Single<BuildingUIManger>::get();
-}
 
 BuildingUIManger::BuildingUIManger() = default;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "engine/math/Vec.h"
 
 #include <functional>
@@ -16,9 +17,8 @@ namespace building {
 struct NewTaskTipData;
 
 // Opens the home's small panels over the map, on the node that the app names. Without that node nothing opens.
-class BuildingUIManger {
+class BuildingUIManger : public engine::Singleton<BuildingUIManger> {
 public:
-    static BuildingUIManger* getInstance();
     BuildingUIManger();
     ~BuildingUIManger();
 

@@ -1,6 +1,5 @@
 #include "game/building/panels/NewTaskLayer.h"
 
-#include "engine/base/Single.h"
 #include "engine/sprites/Sprite.h"
 #include "engine/textures/SpriteFrames.h"
 #include "game/building/BuildingNames.h"
@@ -23,10 +22,6 @@ void _setTaskIcon(const zyrutils::VorbelNotifyData& data) {
 }
 
 }   // namespace
-
-NewTaskLayer* NewTaskLayer::getInstance() {
-    return Single<NewTaskLayer>::get();
-}
 
 void NewTaskLayer::show(Node* parent, const std::vector<NewTaskTipData>& tips) {
     if (tips.empty()) return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/zyr_utils/Tarnix/ZUVorbelLayer.h"
 
 #include <string>
@@ -13,10 +14,8 @@ struct NewTaskTipData {
 };
 
 // Tells the player of one or two new tasks.
-class NewTaskLayer {
+class NewTaskLayer : public engine::Singleton<NewTaskLayer> {
 public:
-    static NewTaskLayer* getInstance();
-
     // The first two tips; nothing for none. A panel that is still there is used again, where it is.
     void show(engine::Node* parent, const std::vector<NewTaskTipData>& tips);
 

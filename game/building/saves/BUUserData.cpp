@@ -1,7 +1,5 @@
 #include "game/building/saves/BUUserData.h"
 
-#include "engine/base/Single.h"
-
 namespace building {
 
 namespace {
@@ -41,10 +39,6 @@ void write(const TaskBoardCellData& cell, buuserdataproto::TaskBoardCellData& sa
 }
 
 }   // namespace
-
-BUUserData* BUUserData::getInstance() {
-    return engine::Single<BUUserData>::get();
-}
 
 TaskBoardData BUUserData::getLastTaskBoardData() const {
     const buuserdataproto::TaskBoardData& saved = _data->last_task_board_data();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/building/tasks/TaskBoardData.h"
 #include "game/proto/BuildingUIUserData.pb.h"
 #include "game/zyr_utils/tools/SaveFiles.h"
@@ -9,10 +10,8 @@
 namespace building {
 
 // Remembers what the player has seen of the tasks, so that the board can show what has changed since.
-class BUUserData {
+class BUUserData : public engine::Singleton<BUUserData> {
 public:
-    static BUUserData* getInstance();
-
     TaskBoardData getLastTaskBoardData() const;   // empty before the first
     void setLastTaskBoardData(const TaskBoardData& board);
 

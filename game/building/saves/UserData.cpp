@@ -1,12 +1,6 @@
 #include "game/building/saves/UserData.h"
 
-#include "engine/base/Single.h"
-
 namespace building {
-
-UserData* UserData::getInstance() {
-    return engine::Single<UserData>::get();
-}
 
 void UserData::setMapOffset(const engine::Vec2& offset) {
     biuserdataproto::Vec2* saved = _data.edit().mutable_map_offset();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/math/Vec.h"
 #include "game/proto/BuildingUserData.pb.h"
 #include "game/zyr_utils/tools/SaveFiles.h"
@@ -7,10 +8,8 @@
 namespace building {
 
 // Remembers which part of the home the player looked at last.
-class UserData {
+class UserData : public engine::Singleton<UserData> {
 public:
-    static UserData* getInstance();
-
     engine::Vec2 getMapOffset() const { return {_data->map_offset().x(), _data->map_offset().y()}; }   // at first 0, 0
     void setMapOffset(const engine::Vec2& offset);
 

@@ -1,6 +1,5 @@
 #include "game/match3/Classes/M3Sdk.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
@@ -44,10 +43,6 @@ void report(M3Sdk::Report what) {
 }
 
 }   // namespace
-
-M3Sdk* M3Sdk::getInstance() {
-    return engine::Single<M3Sdk>::get();
-}
 
 M3Sdk::M3Sdk() {
     using ad::AdUtils;

@@ -1,20 +1,20 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 
 #include <functional>
 #include <map>
 #include <string>
 
 // Match-3's only door to ads and reports. Each way through it is a function, so that a test can stand behind it.
-struct M3Sdk {
+struct M3Sdk : engine::Singleton<M3Sdk> {
     using Done = std::function<void()>;
     using Parameters = std::map<std::string, engine::Json>;
     enum class Report { start, finish, fail, quit, replay };
 
     static constexpr char kContinueVideo[] = "Video1";
 
-    static M3Sdk* getInstance();
     M3Sdk();
 
     std::function<bool(const std::string& page)> hasVideo;

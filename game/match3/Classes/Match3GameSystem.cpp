@@ -1,6 +1,5 @@
 #include "game/match3/Classes/Match3GameSystem.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
@@ -26,14 +25,6 @@ bool levelRuns() {
 }
 
 }   // namespace
-
-Match3GameSystem* Match3GameSystem::getInstance() {
-    return engine::Single<Match3GameSystem>::get();
-}
-
-void Match3GameSystem::destoryInstance() {
-    engine::Single<Match3GameSystem>::end();
-}
 
 Match3GameSystem::~Match3GameSystem() {
     M3GVar::reset();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "game/match3/Classes/Match3GameDelegate.h"
 
 #include <functional>
@@ -20,10 +21,8 @@ inline constexpr char kStarProp[] = "星星";
 //
 // A main level begins with its pop-up and ends on the way back to the map, which the delegate is told. The level of a
 // mini-game runs inside a node of the caller. For a level that can't be loaded nothing opens.
-class Match3GameSystem {
+class Match3GameSystem : public engine::Singleton<Match3GameSystem> {
 public:
-    static Match3GameSystem* getInstance();
-    static void destoryInstance();
     ~Match3GameSystem();
 
     static void preloadRes();   // pictures, in the background

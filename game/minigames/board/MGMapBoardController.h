@@ -1,15 +1,14 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/minigames/board/MGMapBoardIcon.h"
 #include "game/minigames/board/MGMapBoardLayer.h"
 
 namespace minigame {
 
 // All that the home map shows of the mini-games.
-class MGMapBoardController {
+class MGMapBoardController : public engine::Singleton<MGMapBoardController> {
 public:
-    static MGMapBoardController* getInstance();
-
     void showIcon(engine::Node* parent) { _mapBoardIcon.showIcon(parent); }
     void showBoardWithMultiScenes(engine::Node* parent) { _mapBoardLayer.showBoardWithMultiScenes(parent); }
     void showBoardWithOneScene(int id, engine::Node* parent) { _mapBoardLayer.showBoardWithOneScene(id, parent); }

@@ -2,7 +2,6 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 
 using namespace engine;
@@ -32,10 +31,6 @@ bool isWhole(const MGScene& scene) {
 }
 
 }   // namespace
-
-MGConfManager* MGConfManager::getInstance() {
-    return Single<MGConfManager>::get();
-}
 
 MGConfManager::MGConfManager() {
     const Json order = Json::parse(files().text("minigame_scene_order.json"));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 #include <vector>
 
@@ -21,9 +23,8 @@ struct MGScene {
 
 // Which mini-games there are, read once from "minigame_scene_order.json" and "minigame_scene_content.json". A scene's
 // id is its place in the order, from 0. One that lacks its pictures or its file is left out, with a line in the log.
-class MGConfManager {
+class MGConfManager : public engine::Singleton<MGConfManager> {
 public:
-    static MGConfManager* getInstance();
     MGConfManager();
 
     int getSceneNum() const { return int(_scenes.size()); }

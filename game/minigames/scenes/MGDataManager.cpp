@@ -1,7 +1,6 @@
 #include "game/minigames/scenes/MGDataManager.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 
 #include <cinttypes>
@@ -33,10 +32,6 @@ IdsByName idsOfLastLaunch() {
 }
 
 }   // namespace
-
-MGDataManager* MGDataManager::getInstance() {
-    return engine::Single<MGDataManager>::get();
-}
 
 MGDataManager::MGDataManager() :
     _conf(*MGConfManager::getInstance()), _sceneSaveData(_conf), _levelSaveData(_conf.getSceneNum()) {

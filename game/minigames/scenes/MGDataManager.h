@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/minigames/scenes/MGLevelSaveData.h"
 #include "game/minigames/scenes/MGSceneSaveData.h"
 
@@ -11,11 +12,10 @@ namespace minigame {
 // The player's way through the mini-games. Every question first opens a scene whose time has come.
 //
 // When an update brings more scenes, progress follows the scenes' names to their new places.
-class MGDataManager {
+class MGDataManager : public engine::Singleton<MGDataManager> {
 public:
     enum class State { completed, playable, unlocking, locked };
 
-    static MGDataManager* getInstance();
     MGDataManager();
 
     // kNoScene when there is none.

@@ -1,7 +1,6 @@
 #include "game/zyr_utils/CorvaneAd/ZyrAdLayerController.h"
 
 #include "engine/app/Stage.h"
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConditionGameResume.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAd.h"
@@ -11,10 +10,6 @@
 
 using engine::RefPtr;
 using zyrutils::ZUVorbelLayer;
-
-ZyrAdLayerController* ZyrAdLayerController::getInstance() {
-    return engine::Single<ZyrAdLayerController>::get();
-}
 
 void ZyrAdLayerController::offerToAds() {
     ad::AdAdapterCorvane::setOpener([](CorvaneAd* placement, int index, ad::AdAdapterCorvane* adapter) {

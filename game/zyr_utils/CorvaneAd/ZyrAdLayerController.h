@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterCorvane.h"
 #include "game/corvane_sdk/CorVaneClass/CorvaneAd/HouseAd.h"
 
@@ -13,10 +14,8 @@ class ZUVorbelLayer;
 enum CorvaneAdType { CORVANE_AD_INTERSTITIAL = 0 };
 
 // Shows a house ad over the whole game, one at a time, and tells its adapter what the player does.
-class ZyrAdLayerController {
+class ZyrAdLayerController : public engine::Singleton<ZyrAdLayerController> {
 public:
-    static ZyrAdLayerController* getInstance();
-
     // From now on the mediation can show house ads.
     static void offerToAds();
 

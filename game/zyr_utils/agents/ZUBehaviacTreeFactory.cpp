@@ -1,12 +1,6 @@
 #include "game/zyr_utils/agents/ZUBehaviacTreeFactory.h"
 
-#include "engine/base/Single.h"
-
 namespace zyrutils {
-
-ZUBehaviacTreeFactory* ZUBehaviacTreeFactory::getInstance() {
-    return engine::Single<ZUBehaviacTreeFactory>::get();
-}
 
 void ZUBehaviacTreeFactory::registerBehaviacTreeCreator(const std::string& name, Creator creator) {
     _creators.emplace(name, std::move(creator));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <functional>
 #include <map>
 #include <string>
@@ -9,10 +11,8 @@ namespace zyrutils {
 class ZUBehaviacTree;
 
 // Makes agents by name, for trees that open another tree.
-class ZUBehaviacTreeFactory {
+class ZUBehaviacTreeFactory : public engine::Singleton<ZUBehaviacTreeFactory> {
 public:
-    static ZUBehaviacTreeFactory* getInstance();
-
     // The first creator of a name stays.
     using Creator = std::function<ZUBehaviacTree*()>;
     void registerBehaviacTreeCreator(const std::string& name, Creator creator);

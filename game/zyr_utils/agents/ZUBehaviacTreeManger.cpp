@@ -1,6 +1,5 @@
 #include "game/zyr_utils/agents/ZUBehaviacTreeManger.h"
 
-#include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/zyr_utils/agents/ZUBehaviacTree.h"
 
@@ -14,14 +13,6 @@ namespace {
 constexpr std::string_view kTimer = "ZUBEHAVIACTREEMANGER_SCHEDULER_KEY";
 
 }   // namespace
-
-ZUBehaviacTreeManger* ZUBehaviacTreeManger::getInstance() {
-    return engine::Single<ZUBehaviacTreeManger>::get();
-}
-
-void ZUBehaviacTreeManger::destroyInstance() {
-    engine::Single<ZUBehaviacTreeManger>::end();
-}
 
 ZUBehaviacTreeManger::ZUBehaviacTreeManger() {
     _startUpdate();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <vector>
 
 namespace zyrutils {
@@ -8,10 +10,8 @@ class ZUBehaviacTree;
 
 // Ticks the running trees once a frame, in the order of their starts. Trees may start, end and go meanwhile; one that
 // starts during a tick takes part from the next one on.
-class ZUBehaviacTreeManger {
+class ZUBehaviacTreeManger : public engine::Singleton<ZUBehaviacTreeManger> {
 public:
-    static ZUBehaviacTreeManger* getInstance();
-    static void destroyInstance();
     ZUBehaviacTreeManger();
     ~ZUBehaviacTreeManger();
 

@@ -1,12 +1,6 @@
 #include "game/zyr_utils/machines/DelegateFactory.h"
 
-#include "engine/base/Single.h"
-
 namespace zyrutils {
-
-DelegateFactory* DelegateFactory::getInstance() {
-    return engine::Single<DelegateFactory>::get();
-}
 
 void DelegateFactory::registerStateDelegateCreator(const std::string& key, Creator creator) {
     _creators.try_emplace(key, std::move(creator));

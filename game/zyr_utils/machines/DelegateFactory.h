@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/zyr_utils/machines/StateDelegate.h"
 
 #include <functional>
@@ -10,10 +11,8 @@
 namespace zyrutils {
 
 // Knows which delegate carries out which states, by the keys in the machine files.
-class DelegateFactory {
+class DelegateFactory : public engine::Singleton<DelegateFactory> {
 public:
-    static DelegateFactory* getInstance();
-
     // The first creator of a key stays, so modules may register theirs each time they set up.
     using Creator = std::function<std::unique_ptr<StateDelegate>()>;
     void registerStateDelegateCreator(const std::string& key, Creator creator);

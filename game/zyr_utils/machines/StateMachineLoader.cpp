@@ -1,7 +1,6 @@
 #include "game/zyr_utils/machines/StateMachineLoader.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "game/proto/StateMachine.pb.h"
 
@@ -40,10 +39,6 @@ FsmParameter parameterOf(const std::string& name, const fsmproto::Param& source)
 }
 
 }   // namespace
-
-StateMachineLoader* StateMachineLoader::getInstance() {
-    return engine::Single<StateMachineLoader>::get();
-}
 
 StateMachineLoader::StateMachineLoader() = default;
 StateMachineLoader::~StateMachineLoader() = default;

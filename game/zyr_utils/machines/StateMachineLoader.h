@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/zyr_utils/machines/StateMachine.h"
 
 #include <memory>
@@ -15,9 +16,8 @@ class StateMachine;
 namespace zyrutils {
 
 // Builds state machines from their files, NAME.fsm on the search paths. Each file is read once.
-class StateMachineLoader {
+class StateMachineLoader : public engine::Singleton<StateMachineLoader> {
 public:
-    static StateMachineLoader* getInstance();
     StateMachineLoader();
     ~StateMachineLoader();
 

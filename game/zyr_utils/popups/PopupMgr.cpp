@@ -1,7 +1,6 @@
 #include "game/zyr_utils/popups/PopupMgr.h"
 
 #include "engine/base/RefPtr.h"
-#include "engine/base/Single.h"
 #include "game/zyr_utils/popups/BasePopup.h"
 
 #include <algorithm>
@@ -9,10 +8,6 @@
 namespace zyrutils {
 
 using HeldPopups = std::vector<engine::RefPtr<BasePopup>>;
-
-PopupMgr* PopupMgr::getInstance() {
-    return engine::Single<PopupMgr>::get();
-}
 
 void PopupMgr::_popupLayer(BasePopup* popup) {
     const engine::RefPtr<BasePopup> held = popup;

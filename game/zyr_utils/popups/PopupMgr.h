@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 #include <vector>
 
@@ -19,10 +21,8 @@ public:
 //
 // Of those that wait, the smallest priority opens first, and of equal ones the newest. The manager keeps no pop-up
 // alive: one that ends while it waits is forgotten.
-class PopupMgr {
+class PopupMgr : public engine::Singleton<PopupMgr> {
 public:
-    static PopupMgr* getInstance();
-
     void setPopupDelegate(PopupDelegate* delegate) { _delegate = delegate; }   // null: nobody; not ours
 
     void openPopup(BasePopup* popup);   // whatever else is open

@@ -1,13 +1,8 @@
 #include "game/zyr_utils/tools/Platform.h"
 
-#include "engine/base/Single.h"
 #include "engine/java/Java.h"
 
 namespace zyrutils {
-
-Platform* Platform::getInstance() {
-    return engine::Single<Platform>::get();
-}
 
 void Platform::reportLog(const std::string& message) {
     engine::java::call(engine::java::kHelper, "Java_reportLog", "(Ljava/lang/String;)V", {message});

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 
 namespace zyrutils {
 
 // The game's line to the phone's own log.
-class Platform {
+class Platform : public engine::Singleton<Platform> {
 public:
-    static Platform* getInstance();
-
     void reportLog(const std::string& message);
 };
 

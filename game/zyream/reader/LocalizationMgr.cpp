@@ -2,7 +2,6 @@
 
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 
 #include <string_view>
@@ -11,10 +10,6 @@ namespace zyream {
 
 namespace {
 constexpr const char* kCommonTable = "ZyrLocalization.plist";
-}
-
-LocalizationMgr* LocalizationMgr::getInstance() {
-    return engine::Single<LocalizationMgr>::get();
 }
 
 void LocalizationMgr::init() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/base/Value.h"
 #include "engine/text/LocalizationModel.h"
 
@@ -12,9 +13,8 @@ namespace zyream {
 //
 // A table is a property list: key → language code → text. A regional code such as "pt-BR" also takes the text of "pt";
 // what isn't translated is English, and what isn't in the table reads as its key.
-class LocalizationMgr {
+class LocalizationMgr : public engine::Singleton<LocalizationMgr> {
 public:
-    static LocalizationMgr* getInstance();
     LocalizationMgr() { init(); }
     void init();   // takes the player's language anew
 

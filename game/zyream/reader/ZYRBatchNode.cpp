@@ -14,10 +14,6 @@ namespace zyream {
 
 // --- ZYRBatchNodeManager ---
 
-ZYRBatchNodeManager* ZYRBatchNodeManager::getInstance() {
-    return Single<ZYRBatchNodeManager>::get();
-}
-
 void ZYRBatchNodeManager::addListener(const std::string& file, ZYRBatchNodeListener* listener) {
     _listeners[file].push_back(listener);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/nodes/Node.h"
 #include "engine/textures/SpriteFrames.h"
 
@@ -22,10 +23,8 @@ public:
 };
 
 // Tells loaded scenes that the atlases of a file were merged anew. Listeners aren't kept: they take themselves off.
-class ZYRBatchNodeManager {
+class ZYRBatchNodeManager : public engine::Singleton<ZYRBatchNodeManager> {
 public:
-    static ZYRBatchNodeManager* getInstance();
-
     void addListener(const std::string& file, ZYRBatchNodeListener* listener);
     void removeListener(const std::string& file, ZYRBatchNodeListener* listener);
     void removeListener(ZYRBatchNodeListener* listener);   // from all files

@@ -1,7 +1,6 @@
 #include "game/zyream/script/BTManger.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/zyream/script/vorbelBtLoader.h"
 #include "kits/behaviac/Log.h"
@@ -16,10 +15,6 @@ namespace {
 constexpr int kXml = 1;
 
 }   // namespace
-
-BTManger* BTManger::getInstance() {
-    return Single<BTManger>::get();
-}
 
 BTManger::BTManger() {
     behaviac::setLog([](const std::string& line) { log("%s", line.c_str()); });

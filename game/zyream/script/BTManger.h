@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/zyream/script/BehaviacFileManager.h"
 #include "game/zyream/script/VorbelErrorInfo.h"
 
@@ -8,9 +9,8 @@
 
 // What all behaviour trees of the game share: their files, their clock, and the variables that every scene's scripts
 // see.
-class BTManger {
+class BTManger : public engine::Singleton<BTManger> {
 public:
-    static BTManger* getInstance();
     BTManger();
     ~BTManger();
 

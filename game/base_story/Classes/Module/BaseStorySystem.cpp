@@ -1,15 +1,10 @@
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 
-#include "engine/base/Single.h"
 #include "game/base_story/Classes/Module/ModuleController.h"
 #include "game/base_story/Classes/Module/data/StoryFile.h"
 #include "game/base_story/Classes/Module/player/StoryPlayer.h"
 
 namespace base_story {
-
-BaseStorySystem* BaseStorySystem::getInstance() {
-    return engine::Single<BaseStorySystem>::get();
-}
 
 BaseStorySystem::BaseStorySystem() : _storyPlayer(std::make_unique<StoryPlayer>()) {}
 BaseStorySystem::~BaseStorySystem() = default;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/base/TextMap.h"
 #include "game/base_story/Classes/Module/BaseStoryDelegate.h"
 #include "game/base_story/Classes/Module/animations/VorbelDelegates.h"
@@ -17,11 +18,10 @@ class StoryPlayer;
 //
 // A story is the file NAME.pb: plots, each of which does one thing and may wait for others. Stories play one at a
 // time, in the order in which they were asked for.
-class BaseStorySystem {
+class BaseStorySystem : public engine::Singleton<BaseStorySystem> {
 public:
     using Callback = std::function<void()>;
 
-    static BaseStorySystem* getInstance();
     BaseStorySystem();
     ~BaseStorySystem();
 

@@ -12,9 +12,7 @@
 namespace base_story {
 
 // The crew that carries plots out. It outlasts the stories: a bubble or a move of the camera may go on after the end.
-struct ModuleController {
-    static ModuleController* getInstance() { return engine::Single<ModuleController>::get(); }
-
+struct ModuleController : engine::Singleton<ModuleController> {
     CameraManager cameraManager;
     CGManager cgManager;
     CharacterManager characterManager;

@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/AdSource/AdSourceUtils.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/java/Java.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthLogSender.h"
@@ -34,10 +33,6 @@ void save(const Source& source) {
 }
 
 }   // namespace
-
-AdSourceUtils* AdSourceUtils::getInstance() {
-    return engine::Single<AdSourceUtils>::get();
-}
 
 AdSourceUtils::AdSourceUtils() : _source(load()) {
     engine::java::provide(

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 
 namespace adsource {
@@ -12,9 +14,8 @@ struct Source {
 };
 
 // Finds out which advertisement brought the player here.
-class AdSourceUtils {
+class AdSourceUtils : public engine::Singleton<AdSourceUtils> {
 public:
-    static AdSourceUtils* getInstance();
     AdSourceUtils();
     ~AdSourceUtils();
 

@@ -59,10 +59,6 @@ void sendToGoogle(const std::string& token, const std::string& linkId, const std
 
 }   // namespace
 
-IDFATool* IDFATool::getInstance() {
-    return engine::Single<IDFATool>::get();
-}
-
 std::string IDFATool::getIDFAForUnity() {
     const auto id = javacall::callClass<std::string>(javaside::kPlatform, "getAdvertisingId");
     settings().setText(kAdvertisingId, id);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Life.h"
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/Timers.h"
 
 #include <cstdint>
@@ -12,9 +13,8 @@
 
 // The id that the system gives to advertisers. It is asked for anew each time, since the player may change or refuse
 // it. It goes to those networks only, and into no log.
-class IDFATool {
+class IDFATool : public engine::Singleton<IDFATool> {
 public:
-    static IDFATool* getInstance();
     std::string getIDFAForUnity();   // "" when there is none
 };
 

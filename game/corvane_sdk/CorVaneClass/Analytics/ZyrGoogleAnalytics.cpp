@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
@@ -35,10 +34,6 @@ ZyrGoogleAnalytics::Parameters withFlow(ad::AdShowType showType, ZyrGoogleAnalyt
 }
 
 }   // namespace
-
-ZyrGoogleAnalytics* ZyrGoogleAnalytics::getInstance() {
-    return engine::Single<ZyrGoogleAnalytics>::get();
-}
 
 ZyrGoogleAnalytics::ZyrGoogleAnalytics() :
     _index(engine::settings().getInt(kIndex)), _resumedAt(engine::clock().seconds()) {

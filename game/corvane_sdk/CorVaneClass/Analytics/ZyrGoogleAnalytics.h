@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTypes.h"
 
 #include <map>
@@ -12,11 +13,10 @@ namespace zyrAnalytics {
 enum ANA_AD_TYPE { ANA_AD_BANNER = 1, ANA_AD_INTERSTITIAL = 2, ANA_AD_VIDEO = 3 };
 
 // Builds the game's analytics events, gives each the fields that all have in common, and hands them to the Java side.
-class ZyrGoogleAnalytics {
+class ZyrGoogleAnalytics : public engine::Singleton<ZyrGoogleAnalytics> {
 public:
     using Parameters = std::map<std::string, engine::Json>;
 
-    static ZyrGoogleAnalytics* getInstance();
     ZyrGoogleAnalytics();
 
     // An event of the game's own: "ANA_kce_" + name.

@@ -1,13 +1,8 @@
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleRemoteConfig.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 
 namespace zyrgoogle {
-
-ZyrGoogleRemoteConfig* ZyrGoogleRemoteConfig::getInstance() {
-    return engine::Single<ZyrGoogleRemoteConfig>::get();
-}
 
 ZyrGoogleRemoteConfig::ZyrGoogleRemoteConfig() {
     CorvanePlatform::getInstance()->remoteConfigFetchAndActivate();

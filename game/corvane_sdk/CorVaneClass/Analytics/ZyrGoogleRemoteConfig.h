@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 
 #include <functional>
 #include <string>
@@ -9,9 +10,8 @@
 namespace zyrgoogle {
 
 // Settings that the makers change from afar. The first use asks for new ones; those from last time hold meanwhile.
-class ZyrGoogleRemoteConfig {
+class ZyrGoogleRemoteConfig : public engine::Singleton<ZyrGoogleRemoteConfig> {
 public:
-    static ZyrGoogleRemoteConfig* getInstance();
     ZyrGoogleRemoteConfig();
 
     // Answers why there is no such JSON; "" when `out` has it.

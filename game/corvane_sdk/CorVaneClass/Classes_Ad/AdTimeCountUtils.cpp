@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTimeCountUtils.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
@@ -16,10 +15,6 @@ int64_t now() {
 }
 
 }   // namespace
-
-AdTimeCountUtils* AdTimeCountUtils::getInstance() {
-    return engine::Single<AdTimeCountUtils>::get();
-}
 
 AdTimeCountUtils::AdTimeCountUtils() : _clockStart(now()) {}
 

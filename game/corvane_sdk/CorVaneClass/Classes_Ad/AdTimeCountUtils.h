@@ -1,13 +1,14 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <cstdint>
 
 namespace ad {
 
 // Counts the time that the player spends in the game, over all runs, and in each level.
-class AdTimeCountUtils {
+class AdTimeCountUtils : public engine::Singleton<AdTimeCountUtils> {
 public:
-    static AdTimeCountUtils* getInstance();
     AdTimeCountUtils();
 
     void onAppPause();

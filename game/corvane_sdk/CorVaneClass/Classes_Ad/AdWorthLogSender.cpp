@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdWorthLogSender.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/AdSource/AdSourceUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
@@ -23,10 +22,6 @@ void write(Record kind, Json::Object fields = {}) {
 }
 
 }   // namespace
-
-AdWorthLogSender* AdWorthLogSender::getInstance() {
-    return engine::Single<AdWorthLogSender>::get();
-}
 
 void AdWorthLogSender::onAdWorthCountryGot(const std::string& country) {
     if (!country.empty() && engine::settings().getText(kLastCountry) == country) return;

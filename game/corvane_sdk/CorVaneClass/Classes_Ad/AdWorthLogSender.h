@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 
 namespace adsource {
@@ -9,10 +11,8 @@ struct Source;
 namespace ad {
 
 // Writes down what happens to ads as small JSON records. No server takes them: they go to the ads' log.
-class AdWorthLogSender {
+class AdWorthLogSender : public engine::Singleton<AdWorthLogSender> {
 public:
-    static AdWorthLogSender* getInstance();
-
     void onAdWorthCountryGot(const std::string& country);   // once for each change, also across runs
     void onLevelStart(int level);
     void onAdLoadSuccessed(const std::string& adId);

@@ -1,12 +1,7 @@
 #include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAdController.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
-
-CorvaneAdController* CorvaneAdController::getInstance() {
-    return engine::Single<CorvaneAdController>::get();
-}
 
 void CorvaneAdController::addAdInit(const std::string& name, const std::string& adId) {
     auto& placement = _placements[name];
@@ -41,12 +36,4 @@ void CorvaneSingleAdController::firstRequestAd(const std::string& deviceId) {
     if (!_ad || deviceId.empty()) return;
     CorvaneFile::getInstance()->setDeviceId(deviceId);
     _ad->requestList(deviceId);
-}
-
-CorvaneIconAdController* CorvaneIconAdController::getInstance() {
-    return engine::Single<CorvaneIconAdController>::get();
-}
-
-CorvaneTableViewAdController* CorvaneTableViewAdController::getInstance() {
-    return engine::Single<CorvaneTableViewAdController>::get();
 }

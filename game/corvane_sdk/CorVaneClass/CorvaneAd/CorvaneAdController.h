@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/CorvaneAd/CorvaneAd.h"
 
 #include <map>
@@ -7,10 +8,8 @@
 #include <string>
 
 // The full-screen house ads, by placement name.
-class CorvaneAdController {
+class CorvaneAdController : public engine::Singleton<CorvaneAdController> {
 public:
-    static CorvaneAdController* getInstance();
-
     void addAdInit(const std::string& name, const std::string& adId);
     CorvaneInterstitialAd* getCorvaneInterstitialAd(const std::string& name);   // null when there is none
     bool isHasAd(const std::string& name);
@@ -34,13 +33,8 @@ private:
 };
 
 // The icon on the map.
-class CorvaneIconAdController : public CorvaneSingleAdController {
-public:
-    static CorvaneIconAdController* getInstance();
-};
+class CorvaneIconAdController : public CorvaneSingleAdController, public engine::Singleton<CorvaneIconAdController> {};
 
 // The list after a game.
-class CorvaneTableViewAdController : public CorvaneSingleAdController {
-public:
-    static CorvaneTableViewAdController* getInstance();
-};
+class CorvaneTableViewAdController : public CorvaneSingleAdController,
+                                     public engine::Singleton<CorvaneTableViewAdController> {};

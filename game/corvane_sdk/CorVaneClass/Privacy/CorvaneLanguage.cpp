@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Privacy/CorvaneLanguage.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
 namespace {
@@ -28,10 +27,6 @@ constexpr Prompt kPrompts[] = {
 };
 
 }   // namespace
-
-CorvaneLanguage* CorvaneLanguage::getInstance() {
-    return engine::Single<CorvaneLanguage>::get();
-}
 
 std::string CorvaneLanguage::get(Text text) const {
     const std::string language = CorvaneTool::getInstance()->getCurrentLanguageCode();

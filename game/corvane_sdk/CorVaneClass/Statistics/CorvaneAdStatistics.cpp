@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneAdStatistics.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthStatistic.h"
@@ -39,10 +38,6 @@ std::string payload(Json::Object fields) {
 }
 
 }   // namespace
-
-CorvaneAdStatistics* CorvaneAdStatistics::getInstance() {
-    return engine::Single<CorvaneAdStatistics>::get();
-}
 
 CorvaneAdStatistics::CorvaneAdStatistics() {
     SQLiteManager* database = SQLiteManager::getInstance();

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 
 // The table of ads that were shown, and two small reports: how often each page shows one, and who taps them often.
-class CorvaneAdStatistics {
+class CorvaneAdStatistics : public engine::Singleton<CorvaneAdStatistics> {
 public:
-    static CorvaneAdStatistics* getInstance();
     CorvaneAdStatistics();
 
     void recordAdShow(const std::string& adKey, bool isBidder, float ecpm);

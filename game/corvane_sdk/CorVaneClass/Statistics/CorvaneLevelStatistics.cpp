@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTimeCountUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
@@ -67,10 +66,6 @@ void endLevel(Action action, int levelId) {
 }
 
 }   // namespace
-
-CorvaneLevelStatistics* CorvaneLevelStatistics::getInstance() {
-    return engine::Single<CorvaneLevelStatistics>::get();
-}
 
 void CorvaneLevelStatistics::_levelInfoEvent(Action action, int levelType, int levelId, int moves) {
     LevelActionStatistics::getInstance()->onAction(action, levelType, levelId);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/LevelActionStatistics.h"
 
 #include <string>
@@ -9,10 +10,8 @@ enum REPLAY_STATE { REPLAY_LOST = 0, REPLAY_WON = 1, REPLAY_QUIT = 2, REPLAY_RES
 
 // Where all games of the app report what happens to their levels. One report reaches everybody who counts levels:
 // counters, ads, play times, analytics and the table of level plays.
-class CorvaneLevelStatistics {
+class CorvaneLevelStatistics : public engine::Singleton<CorvaneLevelStatistics> {
 public:
-    static CorvaneLevelStatistics* getInstance();
-
     void levelStart_statistics(int levelType, int levelId);
     void levelFinish_statistics(int levelType, int levelId, int moves, int a, int b, int c, int d,
                                 const std::string& record);

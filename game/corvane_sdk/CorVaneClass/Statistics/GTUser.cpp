@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/GTUser.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
@@ -27,10 +26,6 @@ std::string dayKey(int day) {
 }
 
 }   // namespace
-
-GTUser* GTUser::getInstance() {
-    return engine::Single<GTUser>::get();
-}
 
 GTUser::GTUser() {
     const Json user = Json::parse(engine::settings().getText(kUser));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 
 #include <cstdint>
 #include <map>
@@ -11,9 +12,8 @@ namespace gtuser2 {
 
 // What one player did on each of the first 730 days: logins, seconds, ads that were due and shown, numbers of the
 // game's own. The records stay on the device.
-class GTUser {
+class GTUser : public engine::Singleton<GTUser> {
 public:
-    static GTUser* getInstance();
     GTUser();
 
     void setup(int userGroup);

@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/GameTimeDataMonitor.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTimeCountUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
@@ -36,10 +35,6 @@ int64_t inGameSeconds() {
 }
 
 }   // namespace
-
-GameTimeDataMonitor* GameTimeDataMonitor::getInstance() {
-    return engine::Single<GameTimeDataMonitor>::get();
-}
 
 GameTimeDataMonitor::GameTimeDataMonitor() :
     _utcDays(load(kUtcDays)), _localDays(load(kLocalDays)), _counted(inGameSeconds()),

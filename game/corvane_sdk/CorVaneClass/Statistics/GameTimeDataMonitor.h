@@ -1,13 +1,14 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <cstdint>
 #include <map>
 
 // On which days the player was here, and for how long. Days count from the first launch: by the calendar of UTC, or in
 // whole 24 hours.
-class GameTimeDataMonitor {
+class GameTimeDataMonitor : public engine::Singleton<GameTimeDataMonitor> {
 public:
-    static GameTimeDataMonitor* getInstance();
     GameTimeDataMonitor();
 
     void onApplicationPause();

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 
 // The statistics' form of texts on their way.
-class GameToolNet {
+class GameToolNet : public engine::Singleton<GameToolNet> {
 public:
-    static GameToolNet* getInstance();
     std::string encrypt(const std::string& text);
 };

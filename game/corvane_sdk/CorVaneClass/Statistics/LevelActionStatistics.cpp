@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/LevelActionStatistics.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTimeCountUtils.h"
@@ -24,10 +23,6 @@ int64_t inGameSeconds() {
 }
 
 }   // namespace
-
-LevelActionStatistics* LevelActionStatistics::getInstance() {
-    return engine::Single<LevelActionStatistics>::get();
-}
 
 LevelActionStatistics::LevelActionStatistics() {
     SQLiteManager* database = SQLiteManager::getInstance();

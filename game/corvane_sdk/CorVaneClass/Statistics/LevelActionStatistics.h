@@ -1,14 +1,15 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <cstdint>
 
 // The table of level plays: when each began, how it ended and how long it took.
-class LevelActionStatistics {
+class LevelActionStatistics : public engine::Singleton<LevelActionStatistics> {
 public:
     // The numbers stand in the table.
     enum class Action { start = 1, finish, fail, quit, replay };
 
-    static LevelActionStatistics* getInstance();
     LevelActionStatistics();
 
     void onAction(Action action, int levelType, int level);

@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Statistics/UserBehaviorData.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
@@ -24,10 +23,6 @@ bool isOn() {
 }
 
 }   // namespace
-
-UserBehaviorData* UserBehaviorData::getInstance() {
-    return engine::Single<UserBehaviorData>::get();
-}
 
 void UserBehaviorData::sendUserInfo() {
     if (!isOn()) return;

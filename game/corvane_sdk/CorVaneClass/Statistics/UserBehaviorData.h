@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/math/Vec.h"
 
 #include <map>
@@ -7,10 +8,8 @@
 
 // Reports on how the player plays, down to single shots of a shooting level. Nothing goes out unless the SDK's switch
 // for it is on.
-class UserBehaviorData {
+class UserBehaviorData : public engine::Singleton<UserBehaviorData> {
 public:
-    static UserBehaviorData* getInstance();
-
     void sendUserInfo();
     void sendGameOutInfo(bool isLaunch);
     void sendPlayLevelInfo();

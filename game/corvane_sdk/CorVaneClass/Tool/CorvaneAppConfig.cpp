@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/AdTexts.h"
@@ -12,10 +11,6 @@
 #include <SimpleIni.h>
 
 struct CorvaneAppConfig::Ini : CSimpleIniTempl<char, SI_GenericNoCase<char>, SI_ConvertA<char>> {};
-
-CorvaneAppConfig* CorvaneAppConfig::getInstance() {
-    return engine::Single<CorvaneAppConfig>::get();
-}
 
 CorvaneAppConfig::CorvaneAppConfig() : CorvaneAppConfig(engine::files().text("app.txt")) {}
 

@@ -1,14 +1,15 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <memory>
 #include <set>
 #include <string>
 
 // The switches and names that differ from app to app, from the packaged file app.txt: sections in [brackets], then
 // `key=value`; letter case doesn't matter. What is missing or unreadable has a default, also when the file is missing.
-class CorvaneAppConfig {
+class CorvaneAppConfig : public engine::Singleton<CorvaneAppConfig> {
 public:
-    static CorvaneAppConfig* getInstance();
     CorvaneAppConfig();
     explicit CorvaneAppConfig(const std::string& text);   // in place of the file's
     ~CorvaneAppConfig();

@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
@@ -83,10 +82,6 @@ int nowSec() {
 }
 
 }   // namespace
-
-CorvaneFile* CorvaneFile::getInstance() {
-    return engine::Single<CorvaneFile>::get();
-}
 
 int CorvaneFile::cached(const char* key, int otherwise) {
     const auto found = _numbers.find(std::string_view(key));

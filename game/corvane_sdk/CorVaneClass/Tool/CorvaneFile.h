@@ -1,14 +1,14 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <map>
 #include <string>
 
 // What the SDK remembers about this install: first launch, play times, levels, ad shows, which reports went out. All of
 // it lives in the Java side's store, each change at once, so nothing is lost when the game is killed.
-class CorvaneFile {
+class CorvaneFile : public engine::Singleton<CorvaneFile> {
 public:
-    static CorvaneFile* getInstance();
-
     // --- First launch ---
     bool isFirstLaunchGame();   // true during the whole first run
     int getFirstLaunchMin();    // since 1970; fixed by the first call ever

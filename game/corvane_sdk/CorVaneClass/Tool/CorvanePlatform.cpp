@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConditionGameResume.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/java/JavaCall.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/java/PlatformNatives.h"
@@ -22,10 +21,6 @@ void sendPlayerAway() {
 }
 
 }   // namespace
-
-CorvanePlatform* CorvanePlatform::getInstance() {
-    return engine::Single<CorvanePlatform>::get();
-}
 
 CorvanePlatform::CorvanePlatform() {
     platformnatives::provide();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 
 #include <cstdint>
 #include <map>
@@ -9,9 +10,8 @@
 // The one place where the game calls the Java side by name: what the device is, the Java side's own store, store pages,
 // mail, update dialogs, remote configuration, consent, analytics. A method that the Java side lacks answers "", 0 or
 // false, and nothing happens.
-class CorvanePlatform {
+class CorvanePlatform : public engine::Singleton<CorvanePlatform> {
 public:
-    static CorvanePlatform* getInstance();
     CorvanePlatform();
     ~CorvanePlatform();
 

@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/AdSource/AdSourceUtils.h"
 #include "game/corvane_sdk/CorVaneClass/AdSource/Conversions.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
@@ -65,10 +64,6 @@ bool isAdOnScreen() {
 }
 
 }   // namespace
-
-CorvaneSdk* CorvaneSdk::getInstance() {
-    return engine::Single<CorvaneSdk>::get();
-}
 
 // --- Start ---
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <cstdint>
 #include <string>
 
@@ -7,10 +9,8 @@ class CorvaneDelegate;
 
 // The entry of everything under the game that counts, reports and earns. The launcher starts it once; afterwards the
 // game only tells it when the app leaves and comes back, and when levels begin and end.
-class CorvaneSdk {
+class CorvaneSdk : public engine::Singleton<CorvaneSdk> {
 public:
-    static CorvaneSdk* getInstance();
-
     void init(CorvaneDelegate* delegate, int levelType, int userGroup);
     CorvaneDelegate* getCorvaneDelegate() const { return _delegate; }
 

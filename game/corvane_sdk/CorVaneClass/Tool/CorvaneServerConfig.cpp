@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneServerConfig.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
@@ -26,10 +25,6 @@ constexpr char kPromptPackage[] = "GVPN";
 }   // namespace parameter
 
 }   // namespace
-
-CorvaneServerConfig* CorvaneServerConfig::getInstance() {
-    return engine::Single<CorvaneServerConfig>::get();
-}
 
 void CorvaneServerConfig::init(int adTestGroup) {
     _adTestGroup = adTestGroup;

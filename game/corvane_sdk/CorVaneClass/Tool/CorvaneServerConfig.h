@@ -1,15 +1,14 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 
 #include <string>
 
 // The ads' configuration as packaged, and a few parameters beside it, which the server may replace: who takes part in
 // the statistics, and whether the game must be updated.
-class CorvaneServerConfig {
+class CorvaneServerConfig : public engine::Singleton<CorvaneServerConfig> {
 public:
-    static CorvaneServerConfig* getInstance();
-
     void init(int adTestGroup);
     void reloadConfig() { init(_adTestGroup); }
 

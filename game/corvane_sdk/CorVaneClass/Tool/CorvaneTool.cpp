@@ -3,7 +3,6 @@
 #include "engine/app/Device.h"
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/events/Touch.h"
 #include "engine/nodes/Node.h"
 #include "engine/time/Clock.h"
@@ -34,10 +33,6 @@ int32_t steadyMilliseconds() {
 }
 
 }   // namespace
-
-CorvaneTool* CorvaneTool::getInstance() {
-    return engine::Single<CorvaneTool>::get();
-}
 
 CorvaneTool::CorvaneTool() : _minstdState(engine::entropy32() % (kMinstdModulus - 1) + 1) {
     engine::seedRand(uint32_t(engine::clock().seconds()));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <cstdint>
 #include <map>
 #include <set>
@@ -12,9 +14,8 @@ class Node;
 
 // The SDK's box of small tools: logs behind one switch, chance, paths, start marks, days since the first launch, test
 // groups that stay with the install, the form in which payloads travel, and archives.
-class CorvaneTool {
+class CorvaneTool : public engine::Singleton<CorvaneTool> {
 public:
-    static CorvaneTool* getInstance();
     CorvaneTool();
 
     // --- Logs, silent unless the log mode is on ---

@@ -1,14 +1,9 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneUserData.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
-
-CorvaneUserData* CorvaneUserData::getInstance() {
-    return engine::Single<CorvaneUserData>::get();
-}
 
 int CorvaneUserData::getPlayNumForLevel(int level) {
     return CorvaneFile::getInstance()->getPlayNumForLevel(level);

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 
 // What statistics, analytics and attribution ask about the player, the device and this run, in one place.
-class CorvaneUserData {
+class CorvaneUserData : public engine::Singleton<CorvaneUserData> {
 public:
-    static CorvaneUserData* getInstance();
-
     // --- This run ---
     void setCurLoginGameTimeSec(int time) { _curLoginGameTimeSec = time; }
     int getCurLoginGameTimeSec() const { return _curLoginGameTimeSec; }   // -1 before the SDK's start

@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/SQLiteManager.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 
 #include <sqlite3.h>
@@ -25,10 +24,6 @@ int countRow(void* count, int, char**, char**) {
 }
 
 }   // namespace
-
-SQLiteManager* SQLiteManager::getInstance() {
-    return engine::Single<SQLiteManager>::get();
-}
 
 SQLiteManager::SQLiteManager() {
     _initDefaultDB();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 
 struct sqlite3;
@@ -8,11 +10,10 @@ struct sqlite3;
 //
 // Callers write their own statements, with values that went through `quoted`. Names that are passed beside a statement
 // are quoted here.
-class SQLiteManager {
+class SQLiteManager : public engine::Singleton<SQLiteManager> {
 public:
     using RowCallback = int (*)(void* context, int count, char** texts, char** names);   // 0 goes on
 
-    static SQLiteManager* getInstance();
     SQLiteManager();
     ~SQLiteManager();
 

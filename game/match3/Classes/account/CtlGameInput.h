@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <string>
 #include <vector>
 
@@ -14,10 +16,8 @@ inline constexpr char kTutorial[] = "INPUT_CONTROL_TUTORIAL";
 
 // Whether the player may touch the board: only while nobody holds a lock. A key is held once, however often it is
 // taken.
-class CtlGameInput {
+class CtlGameInput : public engine::Singleton<CtlGameInput> {
 public:
-    static CtlGameInput* getInstance();
-
     void init() { _locks.clear(); }
     void exit() { _locks.clear(); }
 

@@ -1,6 +1,5 @@
 #include "game/match3/Classes/account/CtlGameLose.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Events.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/M3Sdk.h"
@@ -13,10 +12,6 @@
 #include "game/match3/Classes/player/PlayerData.h"
 
 #include <utility>
-
-CtlGameLose* CtlGameLose::getInstance() {
-    return engine::Single<CtlGameLose>::get();
-}
 
 bool CtlGameLose::checkPopGameLoseLy() {
     if (!_loseFlowOpen && CtlMoveLimit::getInstance()->getMoveLimit() <= 0) showGameLose(kOutOfMoves);

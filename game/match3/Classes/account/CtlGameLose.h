@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 
 // The end of a level that wasn't won. Who has run out of moves is offered more for a video, once in a level.
-class CtlGameLose {
+class CtlGameLose : public engine::Singleton<CtlGameLose> {
 public:
-    static CtlGameLose* getInstance();
-
     void init() { *this = {}; }
     void exit() { init(); }
 

@@ -1,6 +1,5 @@
 #include "game/match3/Classes/account/CtlGameScore.h"
 
-#include "engine/base/Single.h"
 #include "engine/sprites/ProgressNode.h"
 #include "engine/text/Label.h"
 #include "game/match3/Classes/M3Events.h"
@@ -21,10 +20,6 @@ constexpr int kTicksToCatchUp = 30;
 constexpr float kMarks[] = {0, 27, 62, 98, 198};
 
 }   // namespace
-
-CtlGameScore* CtlGameScore::getInstance() {
-    return engine::Single<CtlGameScore>::get();
-}
 
 void CtlGameScore::init() {
     *this = {};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 
 #include <array>
@@ -11,10 +12,8 @@ class ProgressNode;
 }   // namespace engine
 
 // The score of a level. Its label runs after it, and fills the bar with the three stars.
-class CtlGameScore {
+class CtlGameScore : public engine::Singleton<CtlGameScore> {
 public:
-    static CtlGameScore* getInstance();
-
     void init();
     void exit();
 

@@ -1,6 +1,5 @@
 #include "game/match3/Classes/account/CtlLevelEnd.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/game/LyGame.h"
 #include "game/match3/Classes/account/CtlGameScore.h"
@@ -21,10 +20,6 @@ M3Sdk::Report reportOf(kM3LevelEndType how) {
 }
 
 }   // namespace
-
-CtlLevelEnd* CtlLevelEnd::getInstance() {
-    return engine::Single<CtlLevelEnd>::get();
-}
 
 bool CtlLevelEnd::end(kM3LevelEndType how) {
     if (_how) return false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/statistics/M3LevelBaseParams.h"
 
 #include <optional>
@@ -9,10 +10,8 @@
 // It ends once: won, lost, restarted or left, whichever comes first. From then on its menu is closed, and nothing that
 // is still falling can win or lose it. It is settled once, too: a win or a loss when its panel opens, for only then the
 // score is complete, or else when the player goes.
-class CtlLevelEnd {
+class CtlLevelEnd : public engine::Singleton<CtlLevelEnd> {
 public:
-    static CtlLevelEnd* getInstance();
-
     void init() { *this = {}; }
 
     bool end(kM3LevelEndType how);   // false: it had ended already

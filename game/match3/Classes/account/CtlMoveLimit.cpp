@@ -1,7 +1,6 @@
 #include "game/match3/Classes/account/CtlMoveLimit.h"
 
 #include "engine/actions/act.h"
-#include "engine/base/Single.h"
 #include "engine/time/Clock.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/Match3GameSystem.h"
@@ -51,10 +50,6 @@ void flyMovesIn(LyGame& game) {
 }
 
 }   // namespace
-
-CtlMoveLimit* CtlMoveLimit::getInstance() {
-    return Single<CtlMoveLimit>::get();
-}
 
 void CtlMoveLimit::init() {
     match3::Match3GameDelegate* host = match3::Match3GameSystem::getInstance()->getMatch3GameDelegate();

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <cstdint>
 
 // The moves of a match-3 level. Those of a mini-game never run out.
-class CtlMoveLimit {
+class CtlMoveLimit : public engine::Singleton<CtlMoveLimit> {
 public:
-    static CtlMoveLimit* getInstance();
-
     void init();
 
     int getMoveLimit() const { return _left; }

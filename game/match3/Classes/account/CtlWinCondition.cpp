@@ -1,6 +1,5 @@
 #include "game/match3/Classes/account/CtlWinCondition.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Events.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
@@ -29,10 +28,6 @@ void countAtOnce(int index) {
 }
 
 }   // namespace
-
-CtlWinCondition* CtlWinCondition::getInstance() {
-    return engine::Single<CtlWinCondition>::get();
-}
 
 void CtlWinCondition::init() {
     *this = {};

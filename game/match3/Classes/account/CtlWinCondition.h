@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 
 #include <vector>
@@ -16,10 +17,8 @@ class TarnixLayer;
 // Whatever is destroyed asks here whether it counts, and flies to the goal bar when it does. With the last goal the
 // level is won. When the board rests and the last flight has landed comes the bonus time, in which the moves that are
 // left turn into points; then the win panel.
-class CtlWinCondition {
+class CtlWinCondition : public engine::Singleton<CtlWinCondition> {
 public:
-    static CtlWinCondition* getInstance();
-
     void init();
     void exit();
 

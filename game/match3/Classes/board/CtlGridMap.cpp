@@ -1,15 +1,10 @@
 #include "game/match3/Classes/board/CtlGridMap.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/level/CtlLevelData.h"
 #include "game/match3/Classes/pieces/GameCandy.h"
 #include "game/match3/Classes/tiles/GameTile.h"
 
 using engine::Vec2;
-
-CtlGridMap* CtlGridMap::getInstance() {
-    return engine::Single<CtlGridMap>::get();
-}
 
 void CtlGridMap::init() {
     exit();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 #include "game/match3/Classes/board/CtlGrid.h"
 
@@ -15,14 +16,12 @@
 // swaps. At rest it looks for a hint, a needed reshuffle and the level's end. It keeps no list of moving pieces: the
 // states of the cells decide everything. Where there is no cell, questions answer null or false and requests do
 // nothing.
-class CtlGridMap {
+class CtlGridMap : public engine::Singleton<CtlGridMap> {
 public:
     using CellSet = std::bitset<m3::kCells>;
 
     static constexpr int kNudgeTag =
         3001;   // of an action that moves a resting piece, and ends when the piece moves on
-
-    static CtlGridMap* getInstance();
 
     void init();   // the cells of the loaded level, still without tiles
     void exit();

@@ -1,6 +1,5 @@
 #include "game/match3/Classes/level/CtlLevelData.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/level/LevelFiles.h"
 #include "game/match3/Classes/pack/LevelPack.h"
@@ -17,10 +16,6 @@ int storedIdOf(int id) {
 }
 
 }   // namespace
-
-CtlLevelData* CtlLevelData::getInstance() {
-    return engine::Single<CtlLevelData>::get();
-}
 
 bool CtlLevelData::initLvMesById(int id, kLevelType kind) {
     id = storedIdOf(id);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 #include "game/match3/Classes/pack/Level.h"
 
@@ -8,10 +9,8 @@
 //
 // What it answers is its own and goes with the next load, which may come while a board still plays: copy what must
 // last.
-class CtlLevelData {
+class CtlLevelData : public engine::Singleton<CtlLevelData> {
 public:
-    static CtlLevelData* getInstance();
-
     // False, after one log line, when there is no such level or it is broken: then nothing has changed, and nothing may
     // open.
     bool initLvMesById(int id, kLevelType kind);

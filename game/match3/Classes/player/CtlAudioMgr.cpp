@@ -1,6 +1,5 @@
 #include "game/match3/Classes/player/CtlAudioMgr.h"
 
-#include "engine/base/Single.h"
 #include "game/audio/ZyrWise.h"
 
 #include <algorithm>
@@ -11,10 +10,6 @@ constexpr int kMatchSounds = 5, kCascadeSounds = 12;
 constexpr int kComboInterval = 50;   // milliseconds
 
 }   // namespace
-
-CtlAudioMgr* CtlAudioMgr::getInstance() {
-    return engine::Single<CtlAudioMgr>::get();
-}
 
 void CtlAudioMgr::preloadAduioBank() {
     ZyrWise::getInstance()->retainBank("rizor", {});

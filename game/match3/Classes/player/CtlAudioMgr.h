@@ -1,15 +1,14 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/audio/ZVReturn.h"
 
 #include <string>
 
 // Match-3's door to sound. Many pieces ask for the same sound in one moment, so each is kept quiet for a while after it
 // was heard.
-class CtlAudioMgr {
+class CtlAudioMgr : public engine::Singleton<CtlAudioMgr> {
 public:
-    static CtlAudioMgr* getInstance();
-
     void preloadAduioBank();
 
     bool isBGMEnable() const;

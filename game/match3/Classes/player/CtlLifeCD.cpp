@@ -1,14 +1,9 @@
 #include "game/match3/Classes/player/CtlLifeCD.h"
 
-#include "engine/base/Single.h"
 #include "engine/time/Clock.h"
 #include "game/match3/Classes/player/PlayerData.h"
 
 #include <algorithm>
-
-CtlLifeCD* CtlLifeCD::getInstance() {
-    return engine::Single<CtlLifeCD>::get();
-}
 
 void CtlLifeCD::start() {
     PlayerData& player = *PlayerData::getInstance();

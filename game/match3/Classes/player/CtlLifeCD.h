@@ -1,13 +1,13 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <array>
 #include <string>
 
 // The quarter of an hour that a lost life takes to come back: when it began, and what is left of it as text.
-class CtlLifeCD {
+class CtlLifeCD : public engine::Singleton<CtlLifeCD> {
 public:
-    static CtlLifeCD* getInstance();
-
     void start();   // unless it runs, or no life is missing
     void stop();
     std::string getCDStr() const;   // "00:00" when it is over

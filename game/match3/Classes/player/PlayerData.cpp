@@ -1,7 +1,6 @@
 #include "game/match3/Classes/player/PlayerData.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/match3/Classes/M3Events.h"
 #include "game/match3/Classes/Match3GameSystem.h"
@@ -59,10 +58,6 @@ PlayLvMes readLevel(int id) {
 }
 
 }   // namespace
-
-PlayerData* PlayerData::getInstance() {
-    return Single<PlayerData>::get();
-}
 
 PlayerData::PlayerData() :
     _life(settings().getInt(kLife, 1)),

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <cstdint>
 #include <map>
 #include <vector>
@@ -12,7 +14,7 @@ struct PlayLvMes {
 };
 
 // What match-3 remembers of its player from one run to the next. How far they have come is the host's to know.
-class PlayerData {
+class PlayerData : public engine::Singleton<PlayerData> {
 public:
     static constexpr int kMostLives = 5;
 
@@ -22,7 +24,6 @@ public:
         bool stopped = false;
     };
 
-    static PlayerData* getInstance();
     PlayerData();
 
     // --- Lives ---

@@ -1,7 +1,6 @@
 #include "game/match3/Classes/pools/CtlGamePool.h"
 
 #include "engine/actions/act.h"
-#include "engine/base/Single.h"
 #include "engine/particles/QuadEmitter.h"
 #include "engine/textures/SpriteFrames.h"
 #include "engine/time/Random.h"
@@ -86,10 +85,6 @@ struct CtlGamePool::Pools {
     NodePools<QuadEmitter> particles;
     std::vector<std::string> flights;   // the layers of this level only
 };
-
-CtlGamePool* CtlGamePool::getInstance() {
-    return Single<CtlGamePool>::get();
-}
 
 CtlGamePool::CtlGamePool() : _pools(std::make_unique<Pools>()) {}
 CtlGamePool::~CtlGamePool() = default;

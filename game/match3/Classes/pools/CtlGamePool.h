@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 
 #include <memory>
@@ -26,9 +27,8 @@ struct s_ccb_preload {
 //
 // What it hands out is autoreleased and as good as new: add it somewhere, and it comes back by itself when it leaves
 // the stage.
-class CtlGamePool {
+class CtlGamePool : public engine::Singleton<CtlGamePool> {
 public:
-    static CtlGamePool* getInstance();
     CtlGamePool();
     ~CtlGamePool();
 

@@ -1,13 +1,8 @@
 #include "game/match3/Classes/pools/ResAsyncMgr.h"
 
-#include "engine/base/Single.h"
 #include "game/zyr_utils/loading/ResLoader.h"
 
 namespace match3 {
-
-ResAsyncMgr* ResAsyncMgr::getInstance() {
-    return engine::Single<ResAsyncMgr>::get();
-}
 
 void ResAsyncMgr::preLoadInitRes() {
     load(M3_LVPOP);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/tables/Resources.h"
 
 #include <set>
@@ -11,10 +12,8 @@ class ResLoader;
 namespace match3 {
 
 // Loads each group of resources in the background, a little before it is needed, and once.
-class ResAsyncMgr {
+class ResAsyncMgr : public engine::Singleton<ResAsyncMgr> {
 public:
-    static ResAsyncMgr* getInstance();
-
     void preLoadInitRes();
     void onGameOnEnter();
     void onRoundOver(int movesLeft, int goalUnitsLeft);

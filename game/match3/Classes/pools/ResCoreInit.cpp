@@ -1,6 +1,5 @@
 #include "game/match3/Classes/pools/ResCoreInit.h"
 
-#include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/match3/Classes/pools/CtlGamePool.h"
 #include "game/match3/Classes/pools/ResAsyncMgr.h"
@@ -19,10 +18,6 @@ zyrutils::ResLoader* coreFiles() {
 }
 
 }   // namespace
-
-ResCoreInit* ResCoreInit::getInstance() {
-    return engine::Single<ResCoreInit>::get();
-}
 
 ResCoreInit::~ResCoreInit() {
     engine::scheduler().cancelAll(this);

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "engine/base/Life.h"
+#include "engine/base/Single.h"
 
 #include <functional>
 #include <vector>
 
 // Loads what every level needs, once in a run: sheets and shaders, then the pools.
-class ResCoreInit {
+class ResCoreInit : public engine::Singleton<ResCoreInit> {
 public:
-    static ResCoreInit* getInstance();
     ~ResCoreInit();
 
     // After the first of either, neither does anything.

@@ -1,7 +1,6 @@
 #include "game/match3/Classes/records/CtlLevelRecord.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/GameToolNet.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
 #include "game/match3/Classes/account/CtlWinCondition.h"
@@ -29,14 +28,6 @@ int getTileData(const GameTile& tile) {
 }
 
 }   // namespace
-
-CtlLevelRecord* CtlLevelRecord::getInstance() {
-    return Single<CtlLevelRecord>::get();
-}
-
-void CtlLevelRecord::destroyInstance() {
-    Single<CtlLevelRecord>::end();
-}
 
 void CtlLevelRecord::init(int levelId) {
     *this = {};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 
 #include <array>
 #include <map>
@@ -10,11 +11,8 @@
 
 // An account of how a level was played, as one JSON text for the statistics server: after each move the cells that have
 // changed, and the steps at which goals and moves reached a new low. Nobody drives it so far.
-class CtlLevelRecord {
+class CtlLevelRecord : public engine::Singleton<CtlLevelRecord> {
 public:
-    static CtlLevelRecord* getInstance();
-    static void destroyInstance();
-
     void init(int levelId);
     void recordLevel();   // counts a step; unless paused or stopped, looks at the board
     void pauseRecord() { _paused = true; }

@@ -1,6 +1,5 @@
 #include "game/match3/Classes/records/CtlUserActRec.h"
 
-#include "engine/base/Single.h"
 #include "engine/time/Clock.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/pieces/GameCandy.h"
@@ -23,10 +22,6 @@ uint32_t byteOf(LogicPos cell) {
 }
 
 }   // namespace
-
-CtlUserActRec* CtlUserActRec::getInstance() {
-    return engine::Single<CtlUserActRec>::get();
-}
 
 void CtlUserActRec::levelStart() {
     _active = M3GVar::_lvId <= kLastRecordedLevel;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Bytes.h"
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 
 #include <array>
@@ -13,10 +14,8 @@ class GameCandy;
 // draws. The notes become a line of text, and such a line can be read back and handed out value by value.
 //
 // In later levels, and before the first, nothing is noted. Who asks for more than there is gets what is said below.
-class CtlUserActRec {
+class CtlUserActRec : public engine::Singleton<CtlUserActRec> {
 public:
-    static CtlUserActRec* getInstance();
-
     void levelStart();
 
     // --- Noting ---

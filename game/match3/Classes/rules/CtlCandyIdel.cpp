@@ -1,6 +1,5 @@
 #include "game/match3/Classes/rules/CtlCandyIdel.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/tables/PieceLists.h"
 
@@ -42,10 +41,6 @@ void put(GameCandy* piece, LogicPos cell) {
 }
 
 }   // namespace
-
-CtlCandyIdel* CtlCandyIdel::getInstance() {
-    return engine::Single<CtlCandyIdel>::get();
-}
 
 void CtlCandyIdel::init() {
     _tip = {};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 #include "game/match3/Classes/rules/HintPriority.h"
 
@@ -18,10 +19,8 @@ struct s_tip_info {
 
 // Knows which swaps would do something: it shows the best one to a player who hesitates, tells when there is none, and
 // helps to place pieces so that they don't match by themselves.
-class CtlCandyIdel {
+class CtlCandyIdel : public engine::Singleton<CtlCandyIdel> {
 public:
-    static CtlCandyIdel* getInstance();
-
     void init();
     void exit() { init(); }
 

@@ -1,6 +1,5 @@
 #include "game/match3/Classes/rules/CtlCandyMerge.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/effects/EfxCandyMerge.h"
 #include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/rules/MatchGroups.h"
@@ -71,10 +70,6 @@ void clear(const Match& match) {
 }
 
 }   // namespace
-
-CtlCandyMerge* CtlCandyMerge::getInstance() {
-    return engine::Single<CtlCandyMerge>::get();
-}
 
 void CtlCandyMerge::startCheckMerge(const CtlGridMap::CellSet& cells) {
     if (cells.none()) return;

@@ -1,14 +1,13 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 #include "game/match3/Classes/board/CtlGridMap.h"
 
 // What comes of pieces that meet: three of a colour in a line or four in a square vanish, more make a special, and two
 // specials that are swapped go off together.
-class CtlCandyMerge {
+class CtlCandyMerge : public engine::Singleton<CtlCandyMerge> {
 public:
-    static CtlCandyMerge* getInstance();
-
     // Clears all matches that these cells belong to. One with a piece that still falls goes back to the board.
     void startCheckMerge(const CtlGridMap::CellSet& cells);
     // False, and nothing has happened, when the two pieces are no pair.

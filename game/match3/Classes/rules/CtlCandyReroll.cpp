@@ -1,7 +1,6 @@
 #include "game/match3/Classes/rules/CtlCandyReroll.h"
 
 #include "engine/actions/act.h"
-#include "engine/base/Single.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/account/CtlGameInput.h"
@@ -106,10 +105,6 @@ float playHops(std::map<int, s_candy_mes> waiting) {
 }
 
 }   // namespace
-
-CtlCandyReroll* CtlCandyReroll::getInstance() {
-    return Single<CtlCandyReroll>::get();
-}
 
 void CtlCandyReroll::startReroll() {
     CtlAudioMgr::getInstance()->playEffect("Play_sound_cup_reRollShow");

@@ -1,6 +1,5 @@
 #include "game/match3/Classes/rules/CtlSpawnRate.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
 #include "game/match3/Classes/board/CtlGridMap.h"
@@ -35,10 +34,6 @@ GameCandy* create(LogicPos cell, const s_drop_candy_mes& piece) {
 }
 
 }   // namespace
-
-CtlSpawnRate* CtlSpawnRate::getInstance() {
-    return engine::Single<CtlSpawnRate>::get();
-}
 
 void CtlSpawnRate::init() {
     const CtlLevelData& level = *CtlLevelData::getInstance();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 
 #include <array>
@@ -13,11 +14,9 @@ class GameCandy;
 // Decides which piece comes next: the colours of the first board, so that it has no ready-made match, and all that
 // drops in later. While the colours are evenly spread, the most common one is three times as likely, which makes for
 // cascades.
-class CtlSpawnRate {
+class CtlSpawnRate : public engine::Singleton<CtlSpawnRate> {
 public:
     using Rule = std::vector<s_drop_candy_mes>;
-
-    static CtlSpawnRate* getInstance();
 
     void init();
 

@@ -1,17 +1,8 @@
 #include "game/match3/Classes/statistics/M3LevelBoardEvents.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/statistics/M3LevelSpecials.h"
 
 #include <utility>
-
-M3LevelBoardEventStatisticalManager* M3LevelBoardEventStatisticalManager::getInstance() {
-    return engine::Single<M3LevelBoardEventStatisticalManager>::get();
-}
-
-void M3LevelBoardEventStatisticalManager::destoryInstance() {
-    engine::Single<M3LevelBoardEventStatisticalManager>::end();
-}
 
 void M3LevelBoardEventStatisticalManager::m3LevelBoardOpen(kM3LevelBoardOpenType type) {
     _openType = type;
@@ -21,14 +12,6 @@ void M3LevelBoardEventStatisticalManager::m3LevelBoardOpen(kM3LevelBoardOpenType
 void M3LevelBoardEventStatisticalManager::m3LevelBoardClose(kM3LevelBoardCloseType type) {
     _M3LevelBaseParams().send("M3LevelBoardClose",
                               {{"open_type", std::exchange(_openType, -1)}, {"end_type", int(type)}});
-}
-
-M3LevelTreasureBoxEventStatisticalManager* M3LevelTreasureBoxEventStatisticalManager::getInstance() {
-    return engine::Single<M3LevelTreasureBoxEventStatisticalManager>::get();
-}
-
-void M3LevelTreasureBoxEventStatisticalManager::destoryInstance() {
-    engine::Single<M3LevelTreasureBoxEventStatisticalManager>::end();
 }
 
 void M3LevelTreasureBoxEventStatisticalManager::openTreasureBox(bool adReady, const std::vector<BOOST_TYPE>& boosters) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/M3Types.h"
 
 #include <vector>
@@ -8,11 +9,8 @@ enum kM3LevelBoardCloseType : int32_t { kM3BoardClosed, kM3BoardPlayed };
 using kM3LevelBoardOpenType = int;   // as the pop-up's trigger type
 
 // Reports the panels from which a level is started: the pop-up and the lose panel.
-class M3LevelBoardEventStatisticalManager {
+class M3LevelBoardEventStatisticalManager : public engine::Singleton<M3LevelBoardEventStatisticalManager> {
 public:
-    static M3LevelBoardEventStatisticalManager* getInstance();
-    static void destoryInstance();
-
     void m3LevelBoardOpen(kM3LevelBoardOpenType type);
     void m3LevelBoardClose(kM3LevelBoardCloseType type);
 
@@ -21,10 +19,7 @@ private:
 };
 
 // Reports the gift on those panels.
-class M3LevelTreasureBoxEventStatisticalManager {
+class M3LevelTreasureBoxEventStatisticalManager : public engine::Singleton<M3LevelTreasureBoxEventStatisticalManager> {
 public:
-    static M3LevelTreasureBoxEventStatisticalManager* getInstance();
-    static void destoryInstance();
-
     void openTreasureBox(bool adReady, const std::vector<BOOST_TYPE>& boosters);
 };

@@ -1,15 +1,6 @@
 #include "game/match3/Classes/statistics/M3LevelEventStatisticalCenter.h"
 
-#include "engine/base/Single.h"
 #include "game/match3/Classes/statistics/M3LevelFirebaseDataCache.h"
-
-M3LevelEventStatisticalCenter* M3LevelEventStatisticalCenter::getInstance() {
-    return engine::Single<M3LevelEventStatisticalCenter>::get();
-}
-
-void M3LevelEventStatisticalCenter::destoryInstance() {
-    engine::Single<M3LevelEventStatisticalCenter>::end();
-}
 
 void M3LevelEventStatisticalCenter::m3LevelStart(int levelId) {
     _params = {};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/statistics/M3LevelEvents.h"
 #include "game/match3/Classes/statistics/M3LevelGoalCollect.h"
 #include "game/match3/Classes/statistics/M3LevelOperations.h"
@@ -9,11 +10,8 @@
 
 // Is told when a level starts, goes on after a loss, and ends, and tells the four that report on it. What happens in
 // between goes straight to them.
-class M3LevelEventStatisticalCenter {
+class M3LevelEventStatisticalCenter : public engine::Singleton<M3LevelEventStatisticalCenter> {
 public:
-    static M3LevelEventStatisticalCenter* getInstance();
-    static void destoryInstance();
-
     void m3LevelStart(int levelId);
     void m3LevelResurge(kM3LevelResurgeType type, int price, int rewardSteps);
     void m3LevelEnd(kM3LevelEndType type);

@@ -1,7 +1,6 @@
 #include "game/match3/Classes/statistics/M3LevelFirebaseDataCache.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 
 using namespace engine;
@@ -11,14 +10,6 @@ namespace {
 constexpr char kKey[] = "LOCAL_DATA_KEY_FOR_M3_LEVEL_PLAY_CNT_MAP";
 
 }   // namespace
-
-M3LevelFirebaseDataCache* M3LevelFirebaseDataCache::getInstance() {
-    return Single<M3LevelFirebaseDataCache>::get();
-}
-
-void M3LevelFirebaseDataCache::destoryInstance() {
-    Single<M3LevelFirebaseDataCache>::end();
-}
 
 M3LevelFirebaseDataCache::M3LevelFirebaseDataCache() {
     const Json stored = Json::parse(settings().getText(kKey));

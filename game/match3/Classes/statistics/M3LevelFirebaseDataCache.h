@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <map>
 
 // How often each level has been started on this device.
-class M3LevelFirebaseDataCache {
+class M3LevelFirebaseDataCache : public engine::Singleton<M3LevelFirebaseDataCache> {
 public:
-    static M3LevelFirebaseDataCache* getInstance();
-    static void destoryInstance();
     M3LevelFirebaseDataCache();   // of a damaged store it keeps what can be read
 
     int getM3LevelPlayCnt(int levelId) const;

@@ -1,7 +1,6 @@
 #include "game/match3/Classes/tutorial/CtlTutorial.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "game/match3/Classes/tutorial/Sheets.h"
 #include "game/match3/Classes/tutorial/TutorialNode.h"
 
@@ -53,10 +52,6 @@ s_tutorial_step stepOf(const Json& row) {
 }
 
 }   // namespace
-
-CtlTutorial* CtlTutorial::getInstance() {
-    return Single<CtlTutorial>::get();
-}
 
 void CtlTutorial::initConfig() {
     if (!_steps.empty()) return;

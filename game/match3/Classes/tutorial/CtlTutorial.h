@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "engine/math/Rect.h"
 #include "game/match3/Classes/M3Types.h"
 
@@ -40,10 +41,8 @@ struct s_tutorial_step {
 };
 
 // Knows the steps of all lessons, and lets those that are opened together follow each other.
-class CtlTutorial {
+class CtlTutorial : public engine::Singleton<CtlTutorial> {
 public:
-    static CtlTutorial* getInstance();
-
     void initConfig();   // unless there are steps already
     std::optional<s_tutorial_step> getStepWithId(int id);
 

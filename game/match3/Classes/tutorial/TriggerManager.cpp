@@ -1,6 +1,5 @@
 #include "game/match3/Classes/tutorial/TriggerManager.h"
 
-#include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/Match3GameSystem.h"
@@ -25,10 +24,6 @@ int priorityOf(const std::unique_ptr<Trigger>& trigger) {
 }
 
 }   // namespace
-
-TriggerManager* TriggerManager::getInstance() {
-    return engine::Single<TriggerManager>::get();
-}
 
 TriggerManager::~TriggerManager() {
     engine::scheduler().cancelAll(this);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/match3/Classes/tutorial/Trigger.h"
 
 // Keeps the triggers of all lessons that may still come, and runs those that have fired, thirty times a second.
@@ -7,9 +8,8 @@
 // Of several that fire together only the one of the highest priority runs, and the others wait for their next chance;
 // but where one has priority 1, it runs with all above it, lowest first. One that has run is done for good, unless it
 // is cyclic. None runs over the end of a level or over its restart pop-up: a lesson would keep the player from them.
-class TriggerManager {
+class TriggerManager : public engine::Singleton<TriggerManager> {
 public:
-    static TriggerManager* getInstance();
     ~TriggerManager();
 
     void initConfigs();

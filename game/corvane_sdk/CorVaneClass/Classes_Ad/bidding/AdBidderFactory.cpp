@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/bidding/AdBidderFactory.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterFactory.h"
 
 namespace ad {
@@ -18,10 +17,6 @@ constexpr NetworkTypes kNetworks[] = {
 };
 
 }   // namespace
-
-AdBidderFactory* AdBidderFactory::getInstance() {
-    return engine::Single<AdBidderFactory>::get();
-}
 
 AdType AdBidderFactory::adTypeForPlatform(AdShowType showType, const std::string& platform) {
     return NetworkTypes::find(kNetworks, showType, platform);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/bidding/AdBidder.h"
 
 #include <map>
@@ -8,9 +9,8 @@
 namespace ad {
 
 // Owns all bidders, one for each ad key, until the game ends.
-class AdBidderFactory {
+class AdBidderFactory : public engine::Singleton<AdBidderFactory> {
 public:
-    static AdBidderFactory* getInstance();
     static AdType adTypeForPlatform(AdShowType showType, const std::string& platform);
 
     AdBidder* getBidder(const std::string& adKey);   // null when there is none

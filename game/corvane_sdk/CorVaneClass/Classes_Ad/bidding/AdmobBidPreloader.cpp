@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/bidding/AdmobBidPreloader.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdConfig.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/java/AdPlatformUtils.h"
@@ -33,10 +32,6 @@ void _sendRequestTiming(AdShowType type, int timing) {
 }
 
 }   // namespace
-
-AdmobBidPreloader* AdmobBidPreloader::getInstance() {
-    return engine::Single<AdmobBidPreloader>::get();
-}
 
 void AdmobBidPreloader::startRequest() {
     if (!AdConfig::canRequestAd()) return CorvaneTool::AdLog("用户未同意[GDPR]隐私政策,暂不可加载广告");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTypes.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/Timers.h"
 
@@ -7,10 +8,8 @@ namespace ad {
 
 // Keeps one network's bidding on the Java side informed: every 40 s of the best prices in stock, and of the moments at
 // which a new bid is likely to be wanted.
-class AdmobBidPreloader {
+class AdmobBidPreloader : public engine::Singleton<AdmobBidPreloader> {
 public:
-    static AdmobBidPreloader* getInstance();
-
     void startRequest();
 
     void notifyShow(AdShowType type);

@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/AdWorthEventDataUtils.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/AdTexts.h"
@@ -56,10 +55,6 @@ int today() {
 }
 
 }   // namespace
-
-AdWorthEventDataUtils* AdWorthEventDataUtils::getInstance() {
-    return engine::Single<AdWorthEventDataUtils>::get();
-}
 
 AdWorthEventDataUtils::AdWorthEventDataUtils() :
     _dailyWorth(string2Vector<float>(settings().getText(kDailyWorth), '*')) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/ShowsSinceReport.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/WorthWeights.h"
 
@@ -13,9 +14,8 @@ namespace ad::event {
 //
 // Worth is kept in thousandths of a dollar, which is what a show's eCPM is; "USD" in a name means dollars. Keys are
 // numbers that the events' file chooses; one below 0 is none.
-class AdWorthEventDataUtils {
+class AdWorthEventDataUtils : public engine::Singleton<AdWorthEventDataUtils> {
 public:
-    static AdWorthEventDataUtils* getInstance();
     AdWorthEventDataUtils();
 
     // What conditions ask for all the time, as of the last `updateCommonValue`.

@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/StrategyBundle.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Codec.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
@@ -61,10 +60,6 @@ std::string _unzipFile(const std::string& path) {
 }
 
 }   // namespace
-
-StrategyBundle* StrategyBundle::getInstance() {
-    return engine::Single<StrategyBundle>::get();
-}
 
 bool StrategyBundle::isDownLoadConfigExisting(const std::string& md5) {
     return _verifyFile(pathOf(kArchive), md5) && _unzipFile(pathOf(kArchive)).empty();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/net/Downloads.h"
 
 #include <functional>
@@ -10,10 +11,8 @@ namespace ad {
 
 // Brings newer models, prices and parameters as one archive, and unpacks it into the writable folder "dynamic_ad".
 // An archive that isn't the one announced, is damaged, is huge or would leave the folder changes nothing.
-class StrategyBundle {
+class StrategyBundle : public engine::Singleton<StrategyBundle> {
 public:
-    static StrategyBundle* getInstance();
-
     // Whether this very archive came earlier; it is unpacked again.
     static bool isDownLoadConfigExisting(const std::string& md5);
 

@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/floors/StrategyConfigUtils.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
@@ -48,10 +47,6 @@ void searchWritableFolder() {
 }
 
 }   // namespace
-
-StrategyConfigUtils* StrategyConfigUtils::getInstance() {
-    return engine::Single<StrategyConfigUtils>::get();
-}
 
 StrategyConfigUtils::StrategyConfigUtils() :
     _sessionNum(engine::settings().getInt(kSession) + 1), _curModelVersion(getModelConfigVersion()) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTypes.h"
 
 #include <cstdint>
@@ -14,7 +15,7 @@ namespace ad {
 // brought by StrategyBundle, and the version of the models in it. It also counts the player's sessions.
 //
 // Where a file says nothing of a network, what it says of "admob" holds.
-class StrategyConfigUtils {
+class StrategyConfigUtils : public engine::Singleton<StrategyConfigUtils> {
 public:
     static constexpr char kFolder[] = "dynamic_ad/";
     static std::string getConfigPath(const std::string& name);   // the whole path of a file in it
@@ -24,7 +25,6 @@ public:
         float ecpmAverage = 1526.0057f;
     };
 
-    static StrategyConfigUtils* getInstance();
     StrategyConfigUtils();
 
     // --- The files. Algorithms copy their parameters when they are made ---

@@ -1,16 +1,11 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/show/AdCheckChain.h"
 
-#include "engine/base/Single.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
 namespace ad {
-
-AdGlobalData* AdGlobalData::getInstance() {
-    return engine::Single<AdGlobalData>::get();
-}
 
 void AdGlobalData::updateLastInstersitialAdShowTime() {
     _lastClose = engine::clock().steadySeconds();

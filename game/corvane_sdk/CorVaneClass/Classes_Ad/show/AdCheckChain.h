@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTypes.h"
 
 #include <limits>
@@ -9,10 +10,8 @@
 namespace ad {
 
 // What all interstitial pages know of each other.
-class AdGlobalData {
+class AdGlobalData : public engine::Singleton<AdGlobalData> {
 public:
-    static AdGlobalData* getInstance();
-
     void updateLastInstersitialAdShowTime();       // one has just closed
     double secondsSinceLastInterstitial() const;   // endless before the first of this run
 

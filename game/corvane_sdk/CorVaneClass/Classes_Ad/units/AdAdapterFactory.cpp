@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterFactory.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterBanner.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterCorvane.h"
 
@@ -33,10 +32,6 @@ AdAdapter* newAdapter(AdType type) {
 AdType NetworkTypes::find(std::span<const NetworkTypes> networks, AdShowType showType, std::string_view name) {
     const auto found = std::ranges::find(networks, name, &NetworkTypes::name);
     return found == networks.end() || showType > ShowVideo ? AdType_Unknown : found->types[showType];
-}
-
-AdAdapterFactory* AdAdapterFactory::getInstance() {
-    return engine::Single<AdAdapterFactory>::get();
 }
 
 AdType AdAdapterFactory::adTypeForPlatform(AdShowType showType, const std::string& platform) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapter.h"
 
 #include <map>
@@ -21,9 +22,8 @@ struct NetworkTypes {
 };
 
 // Owns all ad units, one for each ad key, until the game ends. A key keeps the unit that was made for it first.
-class AdAdapterFactory {
+class AdAdapterFactory : public engine::Singleton<AdAdapterFactory> {
 public:
-    static AdAdapterFactory* getInstance();
     static AdType adTypeForPlatform(AdShowType showType, const std::string& platform);   // of a pool's units
 
     AdAdapter* getAdapter(const std::string& adKey) const;   // null when there is none

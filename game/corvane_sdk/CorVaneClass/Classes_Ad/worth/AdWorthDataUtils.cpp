@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthDataUtils.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/files/Settings.h"
 #include "game/corvane_sdk/CorVaneClass/AdSource/Conversions.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/events/AdWorthEventDataUtils.h"
@@ -17,10 +16,6 @@ constexpr std::string_view kWorth = "adwdu_213_total", kWorthByKey = "adwdu_213_
 constexpr std::string_view kShows = "adwdu_213_total_adShow", kShowsByKey = "adwdu_213_adType_adShow";
 
 }   // namespace
-
-AdWorthDataUtils* AdWorthDataUtils::getInstance() {
-    return engine::Single<AdWorthDataUtils>::get();
-}
 
 AdWorthDataUtils::AdWorthDataUtils() : _all{settings().getFloat(kWorth), settings().getInt(kShows)} {
     const Json worths = Json::parse(settings().getText(kWorthByKey));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <map>
 #include <string>
 
@@ -7,9 +9,8 @@ namespace ad {
 
 // How many ads this player has seen over all runs, and what they were worth: in all, and by ad key. Worth is a sum of
 // eCPMs, so a thousand times the dollars.
-class AdWorthDataUtils {
+class AdWorthDataUtils : public engine::Singleton<AdWorthDataUtils> {
 public:
-    static AdWorthDataUtils* getInstance();
     AdWorthDataUtils();
 
     void addUserTotalAdWorthForAdType(const std::string& adKey, float worth);   // one show

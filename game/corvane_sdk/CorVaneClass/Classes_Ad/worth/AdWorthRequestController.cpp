@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthRequestController.h"
 
-#include "engine/base/Single.h"
 #include "engine/files/Codec.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Clock.h"
@@ -33,10 +32,6 @@ bool isGiven(const Json& price) {
 }
 
 }   // namespace
-
-AdWorthRequestController* AdWorthRequestController::getInstance() {
-    return engine::Single<AdWorthRequestController>::get();
-}
 
 AdWorthRequestController::AdWorthRequestController() :
     _adEcpmMap(toPrices(Json::parse(engine::settings().getText(kSaved)))) {}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/tools/OutsideData.h"
 
 #include <cstdint>
@@ -9,9 +10,8 @@ namespace ad {
 
 // Some networks' prices change too fast for the table that is asked for once in a run. This asks for them at the start
 // of a level, at most every three minutes and every five levels.
-class AdWorthRequestController {
+class AdWorthRequestController : public engine::Singleton<AdWorthRequestController> {
 public:
-    static AdWorthRequestController* getInstance();
     AdWorthRequestController();
 
     void onLevelStart(int level);

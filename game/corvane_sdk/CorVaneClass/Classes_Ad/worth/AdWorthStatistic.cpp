@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthStatistic.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/units/AdAdapterFactory.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthDataUtils.h"
 
@@ -40,10 +39,6 @@ int numberOf(const AdIdInfo& unit) {
 }
 
 }   // namespace
-
-AdWorthStatistic* AdWorthStatistic::getInstance() {
-    return engine::Single<AdWorthStatistic>::get();
-}
 
 const AdIdInfo* AdWorthStatistic::getAdIdInfo(const std::string& adKey) const {
     const auto found = _units.find(adKey);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdTypes.h"
 
 #include <map>
@@ -22,10 +23,8 @@ struct AdIdInfo {
 enum class AdWorthLevel { low, middle, high };
 
 // Knows all ad units of the configuration, and sums the player's shows and their worth by kind, network and class.
-class AdWorthStatistic {
+class AdWorthStatistic : public engine::Singleton<AdWorthStatistic> {
 public:
-    static AdWorthStatistic* getInstance();
-
     void init() { _units.clear(); }
     void insertValueToMap(const std::string& adKey, const AdIdInfo& info) { _units[adKey] = info; }
     const AdIdInfo* getAdIdInfo(const std::string& adKey) const;   // null for an unknown key

@@ -1,7 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/net/CorvaneNet.h"
 
 #include "engine/base/Json.h"
-#include "engine/base/Single.h"
 #include "engine/schedule/Scheduler.h"
 #include "engine/threads/Tasks.h"
 #include "engine/time/Clock.h"
@@ -64,10 +63,6 @@ const char* logName(bool post) {
 }
 
 }   // namespace
-
-CorvaneNet* CorvaneNet::getInstance() {
-    return engine::Single<CorvaneNet>::get();
-}
 
 CorvaneNet::CorvaneNet() {
     engine::seedRand(uint32_t(engine::clock().seconds()));

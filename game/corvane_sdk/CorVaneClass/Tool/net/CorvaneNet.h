@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Life.h"
+#include "engine/base/Single.h"
 #include "engine/net/Downloads.h"
 #include "engine/net/Http.h"
 
@@ -33,11 +34,10 @@ enum NET_ACT {
 
 // Talks to the makers' servers and brings files from them. Each request is answered exactly once, in a later frame:
 // with the reply, or with "NETWORK_FAIL" when all tries have failed. Nobody waits meanwhile.
-class CorvaneNet {
+class CorvaneNet : public engine::Singleton<CorvaneNet> {
 public:
     using Callback = std::function<void(std::string reply)>;
 
-    static CorvaneNet* getInstance();
     CorvaneNet();
     ~CorvaneNet();
 

@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/net/ServerSendController.h"
 
-#include "engine/base/Single.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneFile.h"
@@ -10,10 +9,6 @@ namespace {
 constexpr int kDay = 86400;
 
 }   // namespace
-
-ServerSendController* ServerSendController::getInstance() {
-    return engine::Single<ServerSendController>::get();
-}
 
 ServerSendController::ServerSendController() :
     _firstLaunchSec(CorvaneFile::getInstance()->getFirstLaunchSec()), _firstLaunchDay(_firstLaunchSec / kDay) {}

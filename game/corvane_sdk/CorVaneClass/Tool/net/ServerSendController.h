@@ -1,14 +1,15 @@
 #pragma once
 
+#include "engine/base/Single.h"
+
 #include <array>
 
 // Keeps reports to the makers' servers apart: none is held back in the first three days of an install, then five
 // minutes lie between two, later ten. A trip to the background starts anew, unless it was an ad's.
-class ServerSendController {
+class ServerSendController : public engine::Singleton<ServerSendController> {
 public:
     enum SERVER_TYPE { SERVER_RETENTION = 0, SERVER_USER_STATISTICS = 1 };
 
-    static ServerSendController* getInstance();
     ServerSendController();
 
     bool isSendCheckOk(SERVER_TYPE type) const;

@@ -1,6 +1,5 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/retention/CorvaneRetained.h"
 
-#include "engine/base/Single.h"
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/TextTools.h"
@@ -48,10 +47,6 @@ template <class Numbers> std::string joined(const Numbers& numbers) {
 }
 
 }   // namespace
-
-CorvaneRetained* CorvaneRetained::getInstance() {
-    return engine::Single<CorvaneRetained>::get();
-}
 
 int CorvaneRetained::today() {
     return int(now() / kDay);

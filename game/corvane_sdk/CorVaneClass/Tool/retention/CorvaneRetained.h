@@ -2,6 +2,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/RefPtr.h"
+#include "engine/base/Single.h"
 #include "engine/events/Events.h"
 
 #include <array>
@@ -14,9 +15,8 @@
 // and one on each earlier day on which the player was here. What isn't acknowledged goes out again at the next chance.
 //
 // Days are those of UTC, counted since 1970; the interval day of a day counts from the first login.
-class CorvaneRetained {
+class CorvaneRetained : public engine::Singleton<CorvaneRetained> {
 public:
-    static CorvaneRetained* getInstance();
     CorvaneRetained();
     ~CorvaneRetained();
 

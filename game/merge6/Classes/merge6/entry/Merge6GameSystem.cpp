@@ -2,7 +2,6 @@
 
 #include "engine/app/Stage.h"
 #include "engine/audio/Audio.h"
-#include "engine/base/Single.h"
 #include "engine/nodes/Scene.h"
 #include "engine/sprites/Sprite.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneSdk.h"
@@ -34,14 +33,6 @@ Node* backdrop(const std::string& frameName) {
 }   // namespace
 
 namespace merge6 {
-
-Merge6GameSystem* Merge6GameSystem::getInstance() {
-    return Single<Merge6GameSystem>::get();
-}
-
-void Merge6GameSystem::destroyInstance() {
-    Single<Merge6GameSystem>::end();
-}
 
 Merge6GameSystem::Merge6GameSystem() {
     initData();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "engine/nodes/Node.h"
 #include "game/merge6/Classes/merge6/config/Constants.h"
 #include "game/merge6/Classes/merge6/config/GroupSettings.h"
@@ -19,10 +20,8 @@ namespace merge6 {
 //
 // One level at a time: while one is open, every further call to open one does nothing and answers false. So does
 // one whose scene file can't be read.
-class Merge6GameSystem {
+class Merge6GameSystem : public engine::Singleton<Merge6GameSystem> {
 public:
-    static Merge6GameSystem* getInstance();
-    static void destroyInstance();
     Merge6GameSystem();
 
     void initData();   // draws on the player's group anew

@@ -1,7 +1,6 @@
 #include "game/merge6/Classes/merge6/generator/merge6TilesGen.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 #include "engine/time/Random.h"
 #include "game/merge6/Classes/merge6/generator/Slots.h"
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
@@ -16,10 +15,6 @@ constexpr int kFirstStoryShelves = 3;
 constexpr int kFirstGoalGoods = 2001;
 
 }   // namespace
-
-merge6TilesGen* merge6TilesGen::getInstance() {
-    return engine::Single<merge6TilesGen>::get();
-}
 
 void merge6TilesGen::cleanData() {
     merge6TilesGen clean;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 #include "game/merge6/Classes/merge6/config/Constants.h"
 #include "game/merge6/Classes/merge6/config/merge6Config.h"
 #include "game/merge6/Classes/merge6/generator/Places.h"
@@ -23,10 +24,8 @@
 // - A shelf has two numbers. The board counts the shelves that it makes, conveyors before their sub-shelves, from 1.
 //   The layers know shelves by index: place in the level file + 1, times 10000 for a conveyor, whose sub-shelves
 //   follow it by 1 to 5. Functions take the board's number unless they say "index".
-class merge6TilesGen {
+class merge6TilesGen : public engine::Singleton<merge6TilesGen> {
 public:
-    static merge6TilesGen* getInstance();
-
     // --- A level: cleanData, then initData, or initDataForPlayScreen(0) when a recorded one is shown ---
     void cleanData();
     // Does nothing while a recorded level is shown. Without a file name the level's number chooses the file.

@@ -1,6 +1,5 @@
 #include "game/merge6/Classes/merge6/record/OperationRecord.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneTool.h"
 
 using engine::Json;
@@ -11,10 +10,6 @@ constexpr const char* kOperations = "m6OperationData";
 constexpr const char* kMarkOfPlainText = "_levelSlotPosType";
 
 }   // namespace
-
-OperationRecord* OperationRecord::getInstance() {
-    return engine::Single<OperationRecord>::get();
-}
 
 void OperationRecord::startLevelInitData() {
     _values.clear();

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "engine/base/Single.h"
 
 #include <string>
 #include <vector>
 
 // One attempt at a level: how it was dealt, and what the player did, step by step. Reports take it as text, and such a
 // text can be played again.
-class OperationRecord {
+class OperationRecord : public engine::Singleton<OperationRecord> {
 public:
     enum m6OperationType {
         kDrag = 1,
@@ -23,8 +24,6 @@ public:
         kRefresh = 104,
         kMagicWand = 105,
     };
-
-    static OperationRecord* getInstance();
 
     void startLevelInitData();   // a new attempt: forgets everything
 

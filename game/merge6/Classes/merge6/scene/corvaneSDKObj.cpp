@@ -1,6 +1,5 @@
 #include "game/merge6/Classes/merge6/scene/corvaneSDKObj.h"
 
-#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/AdUtils.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/GTUser.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
@@ -21,10 +20,6 @@ CorvaneLevelStatistics& statistics() {
 }
 
 }   // namespace
-
-corvaneSDKObj* corvaneSDKObj::getInstance() {
-    return engine::Single<corvaneSDKObj>::get();
-}
 
 bool corvaneSDKObj::isHaveAd() {
     return interstitials().isReady(kFirstLevels) || interstitials().isReady(kLaterLevels);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Single.h"
 #include "game/corvane_sdk/CorVaneClass/Statistics/CorvaneLevelStatistics.h"
 
 #include <functional>
@@ -10,10 +11,8 @@
 //
 // `group` is the player's, `level` the level as reports name it (merge6Main::getStatisticsLevel), `record` the text of
 // the OperationRecord.
-class corvaneSDKObj {
+class corvaneSDKObj : public engine::Singleton<corvaneSDKObj> {
 public:
-    static corvaneSDKObj* getInstance();
-
     // --- Full-screen ads: one kind for the first levels of a session, one for later ones ---
     bool isHaveAd();
     void showADBefore(const std::function<void()>& onDone);
