@@ -46,7 +46,8 @@ private:
 };
 
 // A single object that its users ask for by its class: `class TaskSys : public engine::Singleton<TaskSys>`.
-// It may end in the middle of the game, so destructors ask for other single objects by `Single<T>::peek()`.
+// It may end in the middle of the game, once nobody holds a pointer to it. Destructors ask for other single objects by
+// `Single<T>::peek()`, for those may have ended.
 template <class T> class Singleton {
 public:
     static T* getInstance() { return Single<T>::get(); }
