@@ -216,6 +216,13 @@ TEST_F(ShowTest, greetsOnlyAPlayerWhoLeftByHimself) {
     }
 }
 
+TEST_F(ShowTest, hasAVideoForWhoeverComesBackAfterALongBreak) {
+    startAndLoad();
+    goAway(1300);
+    pass(2);
+    EXPECT_TRUE(videos().hasVideo("Gift"));
+}
+
 TEST_F(ShowTest, saysAtOnceThatThereIsNoVideo) {
     struct Case {
         const char *what, *app, *network;

@@ -136,6 +136,7 @@ void AdUtils::onEnterForeground() {
     CorvaneTool::AdLog("onResume,进入前台");
     adShowing = adShowingVideo = false;
     StrategyConfigUtils::getInstance()->onResume();
+    if (inited) adUtilsVideo->restock();   // the timer that looks after the stock has slept, too
     AdConditionGameResume* condition = AdConditionGameResume::shared();
     if (!condition->getOnPauseState()) return CorvaneTool::AdLog("后台返回不生效，没有onPause");
     condition->setOnPauseState(false);

@@ -17,6 +17,7 @@ public:
     // From now on a video that has expired is replaced before anybody asks. Where there is none to be had, the next try
     // comes five minutes later.
     void keepInStock();
+    void restock();   // doesn't wait for the next look
 
     // One of the two runs, once: `rewarded` when the video was watched, else `closed`, at once when there is none.
     // While another video shows, neither does, and the answer is false.
@@ -25,7 +26,6 @@ public:
 private:
     void _showVideo(const AdPage& page);
     void answer(const AdAdapter* adapter, bool isRewarded);
-    void restock();
 
     void onVideoAdShown(AdAdapter* adapter) override;
     void onVideoAdRewardGot(AdAdapter* adapter) override;
