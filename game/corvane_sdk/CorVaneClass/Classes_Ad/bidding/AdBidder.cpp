@@ -262,7 +262,7 @@ void AdBidder::onVideoAdRewardCanceled(AdAdapter*) {
 }
 
 void AdBidder::onVideoAdClosed(AdAdapter*) {
-    spend();
+    if (!adapter->isReady()) spend();   // the next one may have loaded since the reward
     if (videoShowListener) videoShowListener->onVideoAdClosed(adapter);
 }
 

@@ -261,7 +261,7 @@ void AdAdapter::sdkCallbackOnAdClicked() {
 void AdAdapter::sdkCallbackOnAdClosed() {
     if (std::exchange(_show, Show::none) == Show::none && !isAdTypeBannerAd(adType)) return;
     _timers.cancel(kShowTimer);
-    state = State::Closed;
+    if (!_isRewarded) state = State::Closed;   // else it has been since the reward, and the next ad may have loaded
     logFlow(AdFlowLogState::closed);
     CorvaneTool::AdLog("广告关闭: %s", adId.c_str());
     tell(_onClosed);
