@@ -230,6 +230,20 @@ TEST_F(ConversionsTest, tellOfAStartWhenTheNetworkComes) {
     EXPECT_THAT(conversions(), SizeIs(2));
 }
 
+TEST_F(ConversionsTest, knowTheAdsOfEarlierRunsWhenTheGameStarts) {
+    const std::string video = "{'showVideoAd':{'value':1}}";
+    setEvents("'1':{'sendingTime':['dayFirstLogin'],'conditions':" + video +
+              ",'sendPlatform':{'facebook':{'idx':1}}},"
+              "'2':{'sendingTime':['gameStart'],'init':" +
+              video + ",'conditions':{},'sendPlatform':{'facebook':{'idx':2}}}");
+    startAndLoad();
+    watchVideo();
+    EXPECT_THAT(conversions(), IsEmpty());
+    CorvaneSdk::getInstance()->applicationDidEnterBackground();
+    startAndLoad(kFirstStart + kDay);
+    EXPECT_THAT(conversions(), SizeIs(2));
+}
+
 TEST_F(ConversionsTest, weighAShowByItsDay) {
     setEvents(R"('1':{'conditions':{'weightWorth':{'key':1,'type':{'w':'loginDay'}}}},
                  '2':{'conditions':{'weightWorth':{'key':2,'type':{'w':'loginDayMax'}}}},

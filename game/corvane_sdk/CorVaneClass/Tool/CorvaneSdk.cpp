@@ -98,7 +98,6 @@ void CorvaneSdk::_init(CorvaneDelegate* delegate, int levelType, int userGroup, 
     ad::AdWorthUtils::getInstance();
     ad::AdWorthDataUtils::getInstance();
     ad::event::AdWorthEventDataUtils::getInstance();
-    ad::event::AdWorthEventUtils::getInstance();
     CorvaneRetained* retained = CorvaneRetained::getInstance();
     retained->init();
     gtuser2::GTUser::getInstance()->setup(userGroup);
@@ -124,7 +123,7 @@ void CorvaneSdk::_init(CorvaneDelegate* delegate, int levelType, int userGroup, 
     retained->applicationOnResume();
     sendSessionEvent();
     UnityEventManager::GetUnityEventManager()->scanUnityEventRevenue();
-    ad::event::AdWorthEventUtils::getInstance()->sendTotalWorthForEventByGame();
+    ad::event::AdWorthEventUtils::getInstance()->sendTotalWorthForEventByGame();   // made now that the ads are known
     ad::AdConfig::requestGDPRInfo();
 }
 

@@ -65,6 +65,7 @@ void AdWorthEventUtils::_init() {
 
 void AdWorthEventUtils::_read() {
     _events.clear();
+    AdWorthEventDataUtils::getInstance()->updateCommonValue();
     AdWorthEventDataUtils::getInstance()->clearAllKeysWhenRestart();
     const Json file = readJsonFile(kEventsFile);
     if (file.isObject() && !file["events"].isObject()) complain(kEventsFile, "it lacks \"events\"");
@@ -93,6 +94,7 @@ void AdWorthEventUtils::sendDue() {
 
 void AdWorthEventUtils::sendEventsInTimePoint(AWESendingTime time) {
     if (!isOnline()) return;
+    AdWorthEventDataUtils::getInstance()->updateCommonValue();
     for (const auto& [id, event] : _events) {
         _questions = 0;
         if (!event->isSendAtThisTime(time) || !event->checkEventSend(false)) continue;
@@ -104,7 +106,6 @@ void AdWorthEventUtils::sendEventsInTimePoint(AWESendingTime time) {
 
 void AdWorthEventUtils::tick() {
     if (!isOnline()) return;
-    AdWorthEventDataUtils::getInstance()->updateCommonValue();
     sendDue();
     const int day = today();
     if (std::exchange(_day, day).value_or(day) != day) {
