@@ -39,7 +39,8 @@ void AdAuction::doAuction() {
 
     AdBidder* winner = ranking.empty() ? nullptr : ranking[0].bidder;
     if (winner) {
-        winner->notifyWin(ranking.size() > 1 ? ranking[1].getRealPrice() : 0);
+        // What is not for sale has a price below 0.
+        winner->notifyWin(ranking.size() > 1 ? std::max(ranking[1].getRealPrice(), 0.f) : 0);
         winner->preloadAd(this);
     }
     for (size_t i = 1; i < ranking.size(); ++i) {

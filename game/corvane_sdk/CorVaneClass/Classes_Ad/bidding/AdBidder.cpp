@@ -44,7 +44,6 @@ bool AdBidder::isCanRequestPrice() const {
 
 void AdBidder::requestPrice(std::function<void()> done) {
     if (!isCanRequestPrice()) return;
-    statisticPrice = 0;
     requestPriceTime = engine::clock().seconds();
     priceCallback = std::move(done);
     state = REQUETING_PRICE;
@@ -56,7 +55,7 @@ void AdBidder::requestPrice(std::function<void()> done) {
 void AdBidder::nativeCallbackOnPriceReady(float offer) {
     if (!isPrice(offer)) offer = 0;
     lastPrice = offer;
-    setStatisticPrice(offer);
+    if (offer > 0) setStatisticPrice(offer);
     logPriceRequestTime(true);
     if (offer <= 0) {
         adapter->logFlow(AdFlowLogState::priceFailed);

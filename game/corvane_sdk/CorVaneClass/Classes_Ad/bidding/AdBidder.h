@@ -63,7 +63,7 @@ public:
     AdAdapter* const adapter;          // the factory's
     float price = 0;                   // 0 unless it was accepted
     float lastPrice = 0;               // as the network named it
-    float statisticPrice = 0;          // as reports name it
+    float statisticPrice = 0;          // as reports name the last one: its ad may go on earning
     std::string encryptCpm;            // the price in the network's own cipher
     bool convertByLevelTime = false;   // a banner that comes with a level's start and stays for the level
 

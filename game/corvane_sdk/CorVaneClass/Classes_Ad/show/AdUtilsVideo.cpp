@@ -1,5 +1,6 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/show/AdUtilsVideo.h"
 
+#include "engine/time/Clock.h"
 #include "game/corvane_sdk/CorVaneClass/Analytics/ZyrGoogleAnalytics.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/bidding/AdmobBidPreloader.h"
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/preload/AdPreloader.h"
@@ -13,14 +14,16 @@ namespace ad {
 
 namespace {
 
-constexpr float kSecondsBetweenLooks = 10, kSecondsBetweenTries = 300;
+constexpr float kSecondsBetweenLooks = 10, kSecondsBetweenTries = 300, kSecondsBetweenPasses = 1;
 
 }   // namespace
 
 bool AdUtilsVideo::hasVideo(const std::string& name) {
     if (!isServing()) return false;
     if (const AdPage* page = findPage(name); page && page->isReady()) return true;
-    if (isShowing() || _preloader->isWaitingForAnswers()) return false;
+    const double now = engine::clock().steadySeconds();
+    if (isShowing() || _preloader->isWaitingForAnswers() || now < _nextPass) return false;
+    _nextPass = now + kSecondsBetweenPasses;
     _preloader->preloadAllAd();
     AdmobBidPreloader::getInstance()->notifyVideoDontHasVideo();
     return false;

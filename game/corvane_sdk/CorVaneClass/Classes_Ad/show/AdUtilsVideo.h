@@ -34,6 +34,7 @@ private:
     void onVideoAdClicked(AdAdapter* adapter) override;
 
     Callback _rewarded, _closed;
+    double _nextPass = 0;   // not before, however often it is asked; in steady seconds
     Timers _timers;
 };
 
