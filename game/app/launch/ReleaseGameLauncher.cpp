@@ -59,14 +59,12 @@ void ReleaseGameLauncher::startLoading(Scene* scene) {
 }
 
 void ReleaseGameLauncher::onLoaded(Scene* scene) {
-    Node* map = _loading->getMapNd();
-    scene->add(map);
+    const RefPtr<Node> map = _loading->getMapNd();
     if (ministory2::MiniGame2System::getInstance()->isMiniStoryAllFinished()) {
         _loading = nullptr;
-        return _popLaunchWelcomePage(scene);
+        return _popLaunchWelcomePage(scene, map);
     }
-    // The stories begin in the dark. While it falls, the loading page is to be seen and not the map.
-    map->setVisible(false);
+    // The stories begin in the dark.
     TarnixLayer* curtain = addCurtain(scene);
     curtain->playAnim(kCloses, _life.guard([this, scene, map, curtain](float) {
         _loading = nullptr;
@@ -75,25 +73,27 @@ void ReleaseGameLauncher::onLoaded(Scene* scene) {
 }
 
 // The stories play in a scene above the map's. The map is entered when they give it free.
-void ReleaseGameLauncher::startEntryStory(Scene* mapScene, Node* map, TarnixLayer* curtain) {
+void ReleaseGameLauncher::startEntryStory(Scene* mapScene, const RefPtr<Node>& map, TarnixLayer* curtain) {
     Scene* scene = Scene::create();
     stage().push(scene);
     ministory2::MiniGame2System::getInstance()->startEntryMiniStory(scene);
-    mapScene->setEntered(_life.guard([this, mapScene, map, curtain] {
-        map->setVisible(true);
-        open(mapScene, curtain);
-        _onEnterMap();
-    }));
+    mapScene->setEntered(_life.guard([this, mapScene, map, curtain] { enterMap(mapScene, map, curtain); }));
 }
 
-void ReleaseGameLauncher::_popLaunchWelcomePage(Scene* scene) {
+void ReleaseGameLauncher::_popLaunchWelcomePage(Scene* scene, const RefPtr<Node>& map) {
     _welcome = LaunchWelcomePageController::create();
-    _welcome->popLaunchWelcomePage(scene, _life.guard([this, scene] {
+    _welcome->popLaunchWelcomePage(scene, _life.guard([this, scene, map] {
         _welcome = nullptr;
-        open(scene, addCurtain(scene));
-        _onEnterMap();
+        enterMap(scene, map, addCurtain(scene));
     }));
     AudioPlayer::getInstance()->playSFX("PV_sound_ccb_wexoMainLayer1");
+}
+
+// The map comes on stage behind the closed curtain, and not before: its things greet the player when he can see them.
+void ReleaseGameLauncher::enterMap(Scene* scene, Node* map, TarnixLayer* curtain) {
+    scene->add(map, -1);
+    open(scene, curtain);
+    _onEnterMap();
 }
 
 void ReleaseGameLauncher::_onEnterMap() {

@@ -18,8 +18,10 @@ protected:
 private:
     void startLoading(engine::Scene* scene);
     void onLoaded(engine::Scene* scene);
-    void startEntryStory(engine::Scene* mapScene, engine::Node* map, zyrutils::TarnixLayer* curtain);
-    void _popLaunchWelcomePage(engine::Scene* scene);
+    void startEntryStory(engine::Scene* mapScene, const engine::RefPtr<engine::Node>& map,
+                         zyrutils::TarnixLayer* curtain);
+    void _popLaunchWelcomePage(engine::Scene* scene, const engine::RefPtr<engine::Node>& map);
+    void enterMap(engine::Scene* scene, engine::Node* map, zyrutils::TarnixLayer* curtain);
     void _onEnterMap();   // once, however often the player comes back to the map
     void _createRole();
 
