@@ -91,7 +91,10 @@ SubEmitterInheritValues ZParticleSystem::InheritFrom(const ParticleSystemParticl
 
 void ZParticleSystem::Emit(const SubEmitterEmitCommand& command, ParticleSystemEmitMode mode) {
     if (command.amount.all <= 0) return;
-    if (!_state.playing) KeepUpdating();   // so it knows where it is, too
+    if (!_state.playing) {
+        RefreshTransform();   // it may have moved while it rested
+        KeepUpdating();
+    }
 
     Vec3 velocity = command.velocity;
     const Vec3 direction = velocity.normalized();

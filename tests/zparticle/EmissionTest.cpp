@@ -182,6 +182,23 @@ TEST(SubEmitters, bearSparksWhereAParticleDies) {
     EXPECT_TRUE(child->IsPlaying());
 }
 
+TEST(SubEmitters, bearSparksWhereTheEffectHasMoved) {
+    Effect effect;
+    setConstant(effect.system->settings.initial.startLifetime, 0.1f);
+    ZParticleSystem* child = addChild(effect, kSubEmitterDeath);
+    effect.show();
+    for (const float x : {100.f, 200.f}) {
+        effect.run(0.05f);
+        effect.system->setPosition(x, 0);
+        effect.run(0.1f);
+        ASSERT_EQ(child->GetParticleCount(), 5);
+        EXPECT_EQ(child->GetParticles().position[0], Vec3()) << "they move along with it";
+        effect.run(0.2f);
+        EXPECT_FALSE(child->IsPlaying());
+        effect.system->Play();
+    }
+}
+
 TEST(SubEmitters, followLivingParticlesAfterTheirDelay) {
     for (const float delay : {0.f, 0.21f}) {
         SCOPED_TRACE(delay);
@@ -205,10 +222,12 @@ TEST(SubEmitters, bearWhatTheyAreTold) {
         setConstant(effect.system->settings.initial.startSpeed, 10);
         effect.show();
         effect.run(0.1f);
+        effect.system->setPosition(100, 0);
         effect.system->Emit({.position = {5, 0, 0}, .velocity = {0, 1, 0}, .amount = {2, 0}, .simulateTime = 1}, mode);
         EXPECT_EQ(effect.system->GetParticleCount(), mode == ParticleSystemEmitMode::Main ? 2 : 0);
         effect.run(0.025f);
         ASSERT_EQ(effect.system->GetParticleCount(), 2);
+        EXPECT_NEAR(effect.particles().position[1].x, -95, 0.01f);
         EXPECT_NEAR(effect.particles().position[1].y, 10, 0.3f) << "a second ago";
     }
 }
