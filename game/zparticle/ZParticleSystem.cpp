@@ -115,7 +115,8 @@ void ZParticleSystem::setVisible(bool visible) {
     Node::setVisible(visible);
     if (!changes) return;
     if (settings.system.playOnAwake) {
-        if (!visible) return StopAndClearTree();
+        StopAndClearTree();   // also when it is shown: what lies below may have begun unseen
+        if (!visible) return;
         AwakeFromLoadTree();
         PlayTree();
     } else if (visible && _state.playing && isOnStage()) {

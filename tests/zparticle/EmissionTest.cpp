@@ -267,6 +267,20 @@ TEST(Playing, stopsHiddenSystemsAndWholeTrees) {
     EXPECT_EQ(ParticleSystemManager::getInstance()->count(), 0);
 }
 
+TEST(Playing, beginsWithItsParentWhenThatIsShown) {
+    Effect effect;
+    ZParticleSystem* child = ZParticleSystem::create();
+    child->settings = effect.system->settings;
+    effect.system->add(child);
+    effect.system->setVisible(false);
+    effect.show();
+    effect.run(0.1f);
+    effect.system->setVisible(true);
+    effect.run(0.1f);
+    EXPECT_EQ(child->GetParticleCount(), 1);
+    EXPECT_EQ(child->GetParticles().lifetime.at(0), effect.particles().lifetime.at(0));
+}
+
 TEST(Playing, goesOnWhenItIsShownAgain) {
     Effect effect;
     effect.system->settings.system.playOnAwake = false;
