@@ -51,7 +51,6 @@ public:
     int getUVModuleFrameCount() const { return 0; }
     void setRendererScale(float scale) { settings.renderer.m_Scale = settings.system.renderScale = scale; }
     float getRendererScale() const { return settings.renderer.m_Scale; }
-    bool getSubEmitterModuleEnabled() const { return settings.subEmitter.enabled; }
 
 #define SETTING(Kind, Name, place)                                                                                     \
     void set##Name(const Kind& value) {                                                                                \

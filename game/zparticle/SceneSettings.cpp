@@ -28,7 +28,6 @@ const std::map<std::string_view, PropertyAccessor> gPropertyAccessors = {
     {"PositionZ", call<&System::setPositionZ>},
     {"Rotation3D", call<&System::setRotation3D>},
     {"EmissionModuleBurst", call<&System::setEmissionModuleBurstData>},
-    {"SubEmitterModuleEnabled", call<&System::setSubEmitterModuleEnabled>},
     {"UVModuleFrameNamePrefix", call<&System::setUVModuleFrameNamePrefix>},
     {"UVModuleFrameStartIndex", call<&System::setUVModuleFrameStartIndex>},
     {"UVModuleFrameEndIndex", call<&System::setUVModuleFrameEndIndex>},

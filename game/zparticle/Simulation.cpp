@@ -49,8 +49,7 @@ void ZParticleSystem::Update1(float dt) {
 
     // Also after the end of the cycle: a trail goes on while its emitter moves.
     if (settings.emission.data.type != ParticleSystemEmissionData::kByTime) {
-        const float length = settings.system.CycleLength(), end = _state.accumulatedTime + _state.elapsedInCycle;
-        const float t = settings.system.looping ? std::fmod(end, length) : std::min(end, length);
+        const float t = settings.system.TimeInCycle(_state.accumulatedTime + _state.elapsedInCycle);
         StartParticles(EmitFromModules(_state.elapsedInCycle, t, scaled), t, scaled, 0);
     }
     Update1Incremental(step);
@@ -84,7 +83,7 @@ void ZParticleSystem::Update2() {
 // --- Birth ---
 
 EmissionModule::Amount ZParticleSystem::EmitFromModules(float t0, float t1, float dt) {
-    if (!settings.emission.enabled) return {};
+    if (!settings.emission.enabled || isSubEmitter()) return {};
     return EmissionModule::Emit(settings.system.GetRenderScale(), _state.emissionState, settings.emission.data,
                                 _state.emitterVelocity, t0, t1, dt, settings.system.CycleLength());
 }
@@ -185,7 +184,7 @@ void ZParticleSystem::SimulateParticles(ParticleSystemParticles& particles, size
 void ZParticleSystem::KillParticle(ParticleSystemParticles& particles, size_t i, size_t& count) {
     for (const ParticleSystemSubEmitterData& entry : _state.subEmitters[kSubEmitterDeath]) {
         ParticleSystemEmissionState carry{0, 0};
-        RecordEmit(carry, entry, particles, i, 0, 1e-4f, 1);
+        RecordEmit(carry, entry, particles, i, 0, 1e-4f);
     }
     particles.element_assign(i, --count);
 }

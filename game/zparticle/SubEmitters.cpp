@@ -6,24 +6,25 @@
 
 namespace ZRP {
 
-void ZParticleSystem::setSubEmitterModuleEnabled(bool enabled) {
-    settings.subEmitter.enabled = enabled;
-    if (!enabled) _state.isSubEmitter = false;   // plays on its own again
+bool ZParticleSystem::isSubEmitter() const {
+    const SubEmitterModule& module = settings.subEmitter;
+    return module.enabled && module.subEmitterType >= 0 && module.subEmitterType < kSubEmitterTypes &&
+           dynamic_cast<ZParticleSystem*>(getParent());
 }
 
 // Anew in each frame, so children may come, go, hide and change at any time.
 void ZParticleSystem::SetupSubEmitters() {
     _state.ClearSubEmitterCommandBuffer();
     eachSystemBelow([this](ZParticleSystem* child) {
+        if (!child->isVisible() || !child->isSubEmitter()) return;
         const int type = child->settings.subEmitter.subEmitterType;
-        if (!child->isVisible() || !child->settings.subEmitter.enabled || type < 0 || type >= kSubEmitterTypes) return;
         auto& table = _state.subEmitters[type];
         const ParticleSystemReadOnlyState& system = child->settings.system;
         // Parents remember what is still to be born for two children only.
         if (type != kSubEmitterBirth || table.size() < ParticleSystemParticles::kMostAccumulators)
             table.push_back({child, positive(system.startDelay),
                              system.looping ? std::numeric_limits<float>::max() : system.CycleLength()});
-        child->_state.stopEmitting = child->_state.isSubEmitter = true;
+        child->_state.stopEmitting = true;
     });
     const int births = int(_state.subEmitters[kSubEmitterBirth].size());
     if (!births) return;
@@ -40,24 +41,26 @@ void ZParticleSystem::UpdateSubEmitters(ParticleSystemParticles& particles, size
             const float before = std::max(now - dt, 0.f);   // the delay may have ended within the step
             if (now < 0 || before >= entry.duration) continue;
             ParticleSystemEmissionState carry{0, particles.emitAccumulator[k][i]};
-            RecordEmit(carry, entry, particles, i, before, std::min(now, dt), entry.duration);
+            RecordEmit(carry, entry, particles, i, before, std::min(now, dt));
             particles.emitAccumulator[k][i] = carry.emitRemainder;
         }
     }
 }
 
 void ZParticleSystem::RecordEmit(ParticleSystemEmissionState& carry, const ParticleSystemSubEmitterData& entry,
-                                 const ParticleSystemParticles& particles, size_t i, float t, float dt, float length) {
+                                 const ParticleSystemParticles& particles, size_t i, float t, float dt) {
     Vec3 position = particles.position[i], velocity = particles.velocity[i] + particles.animatedVelocity[i];
     if (settings.system.moveWithTransform) {
         position = _state.localToWorld.transformPoint(position);
         velocity = _state.localToWorld.transformDirection(velocity);
     }
-    const EmissionModule& emission = entry.emitter->settings.emission;
-    const Amount amount = EmissionModule::Emit(settings.system.GetRenderScale(), carry, emission.data, velocity, t,
-                                               std::min(t + dt, length), dt, length);
+    const ParticleSystemModules& child = entry.emitter->settings;
+    const Amount amount = EmissionModule::Emit(settings.system.GetRenderScale(), carry, child.emission.data, velocity,
+                                               child.system.TimeInCycle(t), child.system.TimeInCycle(t + dt), dt,
+                                               child.system.CycleLength());
     if (amount.all <= 0) return;
-    const SubEmitterInheritValues inherited = InheritFrom(particles, i, entry.emitter->settings.subEmitter, t);
+    const SubEmitterInheritValues inherited = InheritFrom(particles, i, child.subEmitter, t);
+    if (!entry.emitter->IsPlaying()) entry.emitter->SetupSubEmitters();   // it rested while all others got ready
     entry.emitter->Emit({carry, position, velocity, inherited, amount, dt, t}, ParticleSystemEmitMode::Staging);
 }
 
@@ -105,8 +108,7 @@ void ZParticleSystem::Emit(const SubEmitterEmitCommand& command, ParticleSystemE
         matrix = _state.worldToLocal * matrix;
         velocity = _state.worldToLocal.transformDirection(velocity);
     }
-    const float length = settings.system.CycleLength();
-    const float t = settings.system.looping ? std::fmod(command.emitTime, length) : command.emitTime;
+    const float t = settings.system.TimeInCycle(command.emitTime);
 
     ParticleSystemParticles& particles = mode == ParticleSystemEmitMode::Staging ? _staging : _particles;
     const size_t first = MakeRoom(particles, command.amount.all);

@@ -40,7 +40,7 @@ void ZParticleSystem::AwakeFromLoad() {
 }
 
 void ZParticleSystem::Play(bool) {
-    if (!isVisible() || _state.isSubEmitter) return;
+    if (!isVisible() || isSubEmitter()) return;
     _state.stopEmitting = false;
     _state.playing = true;
     if (!settings.system.prewarm) _state.delayRemaining = settings.system.startDelay;

@@ -75,7 +75,6 @@ public:
     void setUseMaterialFile(bool use) { _useMaterialFile = use; }
     bool usesMaterialFile() const { return _useMaterialFile; }
     void setMaterialFile(const std::string& path);
-    void setSubEmitterModuleEnabled(bool enabled);
 
     void setDisplayFrame(engine::SpriteFrame* frame) override;
     void setTexture(engine::Texture* texture) override;
@@ -133,10 +132,11 @@ private:
     void KillParticle(ParticleSystemParticles& particles, size_t i, size_t& count);
 
     // --- Children born of particles ---
+    bool isSubEmitter() const;
     void SetupSubEmitters();
     void UpdateSubEmitters(ParticleSystemParticles& particles, size_t first, size_t last, float dt);
     void RecordEmit(ParticleSystemEmissionState& carry, const ParticleSystemSubEmitterData& entry,
-                    const ParticleSystemParticles& particles, size_t i, float t, float dt, float length);
+                    const ParticleSystemParticles& particles, size_t i, float t, float dt);
     SubEmitterInheritValues InheritFrom(const ParticleSystemParticles& particles, size_t i,
                                         const SubEmitterModule& child, float t) const;
 

@@ -138,15 +138,15 @@ TEST(Emission, repeatsEveryParticleOfASeed) {
 
 namespace {
 
-// A child that is born of the particles of the effect, five at a time.
-ZParticleSystem* addChild(Effect& effect, ParticleSystemSubType type) {
+// A child that is born of the particles of its parent, five at a time.
+ZParticleSystem* addChild(ZParticleSystem* parent, ParticleSystemSubType type) {
     ZParticleSystem* child = ZParticleSystem::create();
-    child->settings = effect.system->settings;
+    child->settings = parent->settings;
     child->settings.subEmitter.subEmitterType = type;
     child->settings.emission.data.burstCounts[0] = 5;
     child->settings.system.looping = false;
     child->setSubEmitterModuleEnabled(true);
-    effect.system->add(child);
+    parent->add(child);
     return child;
 }
 
@@ -155,7 +155,7 @@ ZParticleSystem* addChild(Effect& effect, ParticleSystemSubType type) {
 TEST(SubEmitters, bearSparksWhereAParticleDies) {
     Effect effect;
     effect.system->setPosition(30, 40);
-    ZParticleSystem* child = addChild(effect, kSubEmitterDeath);
+    ZParticleSystem* child = addChild(effect.system, kSubEmitterDeath);
     child->settings.system.moveWithTransform = false;
     setConstant(effect.system->settings.initial.startLifetime, 0.5f);
     setConstant(effect.system->settings.initial.startSize, 3);
@@ -185,7 +185,7 @@ TEST(SubEmitters, bearSparksWhereAParticleDies) {
 TEST(SubEmitters, bearSparksWhereTheEffectHasMoved) {
     Effect effect;
     setConstant(effect.system->settings.initial.startLifetime, 0.1f);
-    ZParticleSystem* child = addChild(effect, kSubEmitterDeath);
+    ZParticleSystem* child = addChild(effect.system, kSubEmitterDeath);
     effect.show();
     for (const float x : {100.f, 200.f}) {
         effect.run(0.05f);
@@ -199,11 +199,55 @@ TEST(SubEmitters, bearSparksWhereTheEffectHasMoved) {
     }
 }
 
+TEST(SubEmitters, bearNothingOnTheirOwn) {
+    Effect effect;
+    ZParticleSystem* child = addChild(effect.system, kSubEmitterDeath);
+    effect.system->setVisible(false);
+    effect.show();
+    effect.run(0.1f);
+    EXPECT_EQ(child->GetParticleCount(), 0) << "its parent is hidden";
+
+    effect.system->setVisible(true);
+    child->settings.system.moveWithTransform = false;
+    child->settings.emission.data.type = ParticleSystemEmissionData::kByDistance;
+    setConstant(child->settings.emission.data.rate, 1);
+    child->Emit({.amount = {1, 0}}, ParticleSystemEmitMode::Main);
+    effect.run(0.1f);
+    effect.system->setPosition(100, 0);
+    effect.run(0.1f);
+    EXPECT_EQ(child->GetParticleCount(), 1) << "only the way of its parent's particles counts";
+}
+
+TEST(SubEmitters, haveChildrenOfTheirOwn) {
+    for (const float frame : {0.025f, 0.1f}) {
+        SCOPED_TRACE(frame);
+        Effect effect;
+        ZParticleSystem* child = addChild(effect.system, kSubEmitterDeath);
+        ZParticleSystem* grandchild = addChild(child, kSubEmitterBirth);
+        setConstant(effect.system->settings.initial.startLifetime, 0.11f);
+        effect.show();
+        effect.run(0.4f, frame);
+        EXPECT_EQ(child->GetParticleCount(), 5);
+        EXPECT_EQ(grandchild->GetParticleCount(), 5 * 5);
+    }
+}
+
+TEST(SubEmitters, beginTheirCycleAnewWhileAParticleLives) {
+    Effect effect;
+    ZParticleSystem* child = addChild(effect.system, kSubEmitterBirth);
+    child->settings.system.looping = true;
+    child->settings.system.lengthInSec = 0.5f;
+    setLine(child->settings.emission.data.rate, 0, 40);
+    effect.show();
+    effect.run(1.9f);
+    EXPECT_NEAR(child->GetParticleCount(), 4 * (5 + 10), 6);
+}
+
 TEST(SubEmitters, followLivingParticlesAfterTheirDelay) {
     for (const float delay : {0.f, 0.21f}) {
         SCOPED_TRACE(delay);
         Effect effect;
-        ZParticleSystem* child = addChild(effect, kSubEmitterBirth);
+        ZParticleSystem* child = addChild(effect.system, kSubEmitterBirth);
         child->settings.system.startDelay = delay;
         child->settings.system.lengthInSec = 0.5f;
         setConstant(child->settings.emission.data.rate, 20);
@@ -235,7 +279,7 @@ TEST(SubEmitters, bearWhatTheyAreTold) {
 TEST(SubEmitters, mayLeaveAtAnyTime) {
     Effect effect;
     setConstant(effect.system->settings.initial.startLifetime, 0.1f);
-    addChild(effect, kSubEmitterDeath);
+    addChild(effect.system, kSubEmitterDeath);
     effect.show();
     effect.run(0.05f);
     effect.runner.step(0);   // a frame without time

@@ -33,6 +33,10 @@ float ParticleSystemReadOnlyState::GetRenderScale() const {
     return renderScale * engine::stage().getContentScaleFactor();
 }
 
+float ParticleSystemReadOnlyState::TimeInCycle(float seconds) const {
+    return looping ? std::fmod(seconds, CycleLength()) : std::min(seconds, CycleLength());
+}
+
 void ParticleSystemState::Tick(const ParticleSystemReadOnlyState& readOnlyState, float dt) {
     const float length = readOnlyState.CycleLength();
     elapsedInCycle += dt;

@@ -25,6 +25,8 @@ struct ParticleSystemReadOnlyState {
     void CheckConsistency();
     float GetRenderScale() const;
     float CycleLength() const { return lengthInSec > 0 ? lengthInSec : 0.1f; }   // safe to divide by
+    // So long after its first cycle began. A loop is in a later one by then, anything else at the end.
+    float TimeInCycle(float seconds) const;
 };
 
 // What is left over from one emission to the next.
@@ -48,7 +50,6 @@ struct ParticleSystemState {
     float delayRemaining = 0;
     bool playing = false;
     bool stopEmitting = false;   // over when the last particle has gone
-    bool isSubEmitter = false;
     int numLoops = 0;
     engine::Mat4 localToWorld;   // without scale
     engine::Mat4 worldToLocal;
