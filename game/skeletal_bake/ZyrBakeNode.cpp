@@ -132,6 +132,7 @@ bool ZyrBakeNode::playMixAnimation(const std::string& name, bool loop, float mix
             _firstUpdatePending = false;
             _isLoop = loop;
             _currentAnimationFinished = false;
+            handleEvent({});   // the last one tells no more
             return true;
         }
     }
@@ -212,6 +213,19 @@ void ZyrBakeNode::handleEvent(const EventCallBack& callback) {
     _model->handleEventByFrame(this, callback);
 }
 
+// Each round of a loop has its events. Those at the end of the last one may still be pending: they come now.
+void ZyrBakeNode::handleEventsOfNextRound() {
+    const EventCallBack listener = _eventListener;
+    if (!listener) return;
+    std::vector<std::string> pending;
+    for (const EventMD& event : _model->getEventArr())
+        if (isSet(ZyrAnimationBakeModel::eventKey(event.frame)))
+            pending.insert(pending.end(), event.eventNames.begin(), event.eventNames.end());
+    handleEvent(listener);
+    const RefPtr<ZyrBakeNode> held(this);
+    for (const std::string& name : pending) listener(name);
+}
+
 // --- The clock ---
 
 void ZyrBakeNode::startAutoDraw() {
@@ -259,7 +273,7 @@ void ZyrBakeNode::updateSelfFunc(float seconds, bool jump) {
         _bakeFrameFraction = past;
     } else {
         setClock(past + 1);
-        if (_eventListener) _model->handleEventByFrame(this, _eventListener);   // each round has its events
+        handleEventsOfNextRound();
     }
 }
 
@@ -267,6 +281,7 @@ void ZyrBakeNode::finishMix() {
     const RefPtr<ZyrAnimationBakeModel> mix = _model;
     setModel(static_cast<ZyrMixAnimationBakeModel*>(mix.get())->getNextAnimation());
     _currentAnimationFinished = _currentAnimationPaused = false;
+    handleEvent(_eventCallBack);
     report(ZBN_MIX_FINISH, mix->getAimationName());
 }
 

@@ -64,7 +64,7 @@ public:
     using EventCallBack = std::function<void(const std::string& eventName)>;
     void setEventCallBack(EventCallBack callback) { _eventCallBack = std::move(callback); }
     // Tells the callback of the animation's events, counted from now; whoever heard of events before hears no more.
-    // `playAnimation` does it for the event callback.
+    // An animation that begins to play does it for the event callback.
     void handleEvent(const EventCallBack& callback);
 
     // --- Look ---
@@ -104,6 +104,7 @@ public:
 
 private:
     void report(ZBN_STATE state, const std::string& animationName);
+    void handleEventsOfNextRound();
     void setModel(ZyrAnimationBakeModel* model);
     void resetPlayInfo();
     void _reloadVertMap();

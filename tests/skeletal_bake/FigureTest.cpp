@@ -104,6 +104,14 @@ TEST_F(Puppet, tellsEventsOfTheAnimationThatPlays) {
     screen.runner.run(1.8f);
     EXPECT_THAT(events, ElementsAre("left", "right", "left", "right"));
 
+    // In each round, also at its very end, and when another animation leads over to it.
+    events.clear();
+    node->playAnimation("jump", true);
+    screen.runner.run(0.2f);
+    EXPECT_TRUE(node->playMixAnimation("slide", true, 0.2f));
+    screen.runner.run(3.5f);
+    EXPECT_THAT(events, ElementsAre("there", "there", "there"));
+
     // What a listener starts in between never comes to play.
     node->playAnimation("slide", true);
     node->setZBNListener([&](const std::string&, ZBN_STATE) {

@@ -14,7 +14,7 @@
 
 // A figure of three letters that moves in whole points, so that its baked twin can be told to the point: "walk" takes
 // it 30 points to the right within a second and back in no time, "jump" shows it 20 points higher, "slide" is like
-// "walk" with nothing else, and "bow" lowers its head behind the body; its hat comes later.
+// "walk" with nothing but an event at its end, and "bow" lowers its head behind the body; its hat comes later.
 //
 // Its head is the slot for speech bubbles, so a baked figure tells where its head was drawn.
 class Puppet : public ::testing::Test {
@@ -33,7 +33,8 @@ protected:
                      "events": [[0, "left"], [0.5, "right"]]},
             "jump": {"seconds": 0.5, "bones": {"body": {"at": [[0, 0, 30], [0.5, 0, 30]]}},
                      "events": [[0.3, "up"]]},
-            "slide": {"seconds": 1, "bones": {"body": {"at": [[0, 0, 10], [1, 30, 10]]}}},
+            "slide": {"seconds": 1, "bones": {"body": {"at": [[0, 0, 10], [1, 30, 10]]}},
+                      "events": [[1, "there"]]},
             "bow": {"seconds": 1, "bones": {"head": {"at": [[0, 0, 8], [1, 0, 8]]}},
                     "slots": {"hat": {"show": [[0.5, "x"]]}},
                     "order": [[0, ["slot_duihua", "body", "hat", "mark"]]]}}})";
