@@ -14,6 +14,7 @@ namespace {
 constexpr float kMargin = 5;   // points left and right of the text
 constexpr float kFontSize = 20;
 constexpr const char* kCursor = "|";
+constexpr Color4 kMark{255, 255, 255, 64};   // a light shade of the text's own colour
 
 std::string withoutControls(const std::string& text) {
     std::u32string characters = utf8::decode(text);
@@ -38,6 +39,10 @@ bool EditBox::init(Size size, NineSlice* background) {
     _holderLabel = Label::create();
     add(_label);
     add(_holderLabel);
+    _mark = ColorLayer::create(kMark);
+    _label->setCascadeColorEnabled(true);
+    _label->setCascadeOpacityEnabled(true);
+    _label->add(_mark, -1);
     setFont("", kFontSize);
     setPlaceHolderColor({128, 128, 128});
     setContentSize(size);
@@ -71,10 +76,11 @@ void EditBox::layout() {
 void EditBox::refresh() {
     std::u32string text = utf8::decode(_text);
     if (_inputFlag == password) text.assign(text.size(), U'•');
+    const bool isMarked = _marked && !text.empty();
     const float room = getContentSize().width - 2 * kMargin;
     const auto show = [&](size_t count) {
         const auto part = std::u32string_view(text).substr(_open ? text.size() - count : 0, count);
-        _label->setString(utf8::encode(part) + (_open ? kCursor : ""));
+        _label->setString(utf8::encode(part) + (_open && !isMarked ? kCursor : ""));
         return _label->getContentSize().width <= room;
     };
     if (!show(text.size())) {
@@ -85,6 +91,8 @@ void EditBox::refresh() {
         }
         show(fits);
     }
+    _mark->setVisible(isMarked);
+    _mark->setContentSize(_label->getContentSize());
     _holderLabel->setString(_placeHolder);
     _holderLabel->setVisible(_text.empty() && !_open);
 
@@ -141,6 +149,7 @@ void EditBox::ownDelegate(std::unique_ptr<EditBoxDelegate> delegate) {
 
 void EditBox::change(const std::string& text) {
     const std::string before = _text;
+    _marked = false;
     setText(text);
     if (_text == before || !_delegate) return;
     const RefPtr<EditBox> self(this);
@@ -149,16 +158,25 @@ void EditBox::change(const std::string& text) {
 }
 
 void EditBox::typed(const std::string& text) {
-    change(_text + withoutControls(text));
+    const std::string letters = withoutControls(text);
+    if (!letters.empty()) change(_marked ? letters : _text + letters);
 }
 
 void EditBox::pressed(Key key) {
-    if (key == Key::enter)
-        close(EditBoxDelegate::EndAction::returned);
-    else if (key == Key::escape || key == Key::back)
-        close();
-    else if (key == Key::backspace && !_text.empty())
-        change(std::string(utf8::first(_text, utf8::count(_text) - 1)));
+    switch (key) {
+    case Key::enter: return close(EditBoxDelegate::EndAction::returned);
+    case Key::escape:
+    case Key::back: return close();
+    case Key::backspace:
+        if (!_text.empty()) change(_marked ? "" : std::string(utf8::first(_text, utf8::count(_text) - 1)));
+        return;
+    default: keepText();   // the arrows
+    }
+}
+
+void EditBox::keepText() {
+    _marked = false;
+    refresh();
 }
 
 // --- Opening and closing ---
@@ -167,12 +185,16 @@ void EditBox::onTouchEnded(Touch* touch, TouchEvent* event) {
     const RefPtr<EditBox> self(this);
     const bool wasPressed = isHighlighted();
     Control::onTouchEnded(touch, event);
-    if (wasPressed && isOnStage() && touchInside(touch)) open();
+    if (!wasPressed || !isOnStage() || !touchInside(touch)) return;
+    if (_open)
+        keepText();
+    else
+        open();
 }
 
 void EditBox::open() {
     if (_open || !isOnStage()) return;
-    _open = true;
+    _open = _marked = true;
     events().takeKeyboard(this, {[this](const std::string& text) { typed(text); }, [this](Key key) { pressed(key); }});
     // In front of everything, so that it sees each touch; it claims none.
     _elsewhere = TouchListener::create(stage().overlay(), false);
@@ -185,7 +207,7 @@ void EditBox::open() {
 }
 
 void EditBox::shut() {
-    _open = false;
+    _open = _marked = false;
     if (const RefPtr<TouchListener> listener = std::exchange(_elsewhere, nullptr)) {
         listener->remove();
         events().releaseKeyboard(this);

@@ -26,6 +26,7 @@ public:
 };
 
 // A line to type into. A tap opens it; return or a tap elsewhere ends it. Setting the text by code calls nothing.
+// It opens with its text marked: the first letter replaces it all, Backspace clears it, a second tap keeps it.
 class EditBox : public Control {
 public:
     enum InputMode { any = 0, email = 1, numeric = 2, phone = 3, url = 4, decimal = 5, singleLine = 6 };
@@ -75,11 +76,13 @@ private:
     void shut();
     void typed(const std::string& text);
     void pressed(Key key);
+    void keepText();   // and write on at its end
 
     std::string _text, _placeHolder;
     int _maxLength = 0, _inputMode = any, _inputFlag = none;
     HAlign _align = HAlign::left;
-    bool _open = false;
+    bool _open = false, _marked = false;
+    RefPtr<ColorLayer> _mark;           // a band behind the text
     RefPtr<TouchListener> _elsewhere;   // while open
     EditBoxDelegate* _delegate = nullptr;
     std::unique_ptr<EditBoxDelegate> _ownDelegate;

@@ -329,9 +329,9 @@ TEST_F(HomeTest, letsMakersSetStarsLevelAndTask) {
     player().changeStarNum(4);
     launch();
     DebugFeatureUIController::getInstance()->showDebugFeatureBtn();
-    play("tap debugBtn\nsee Memory: \ntap starsBox\ntype 2\ntap starsBtn\ngone starsBtn\nsee 42");
+    play("tap debugBtn\nsee Memory: \ntap starsBox\ntype 42\ntap starsBtn\ngone starsBtn\nsee 42");
     EXPECT_EQ(player().getStarNum(), 42);
-    play("tap debugBtn\ntap levelBox\ntype 2\ntap levelBtn\ngone starsBtn\ntap playBtn\nsee levelNumber\nsee 12\n"
+    play("tap debugBtn\ntap levelBox\ntype 12\ntap levelBtn\ngone starsBtn\ntap playBtn\nsee levelNumber\nsee 12\n"
          "tap quitBtn\nsee playBtn");
     play("tap debugBtn\ntap taskBox\ntype t_plant\ntap taskBtn\ngone starsBtn\ntap taskBtn\nsee Something green");
     EXPECT_TRUE(isDone("t_sofa"));

@@ -46,7 +46,7 @@ TEST_F(PanelsTest, handsATypedNameOfTenLettersToItsScripts) {
     runner->run(0.5f);
     engine::EditBox* box = all<engine::EditBox>().at(0);
     runner->tap(box->boxInWorld().center());
-    runner->type("élise-Marie");
+    runner->type("Annélise-Marie");
     runner->press(engine::Key::enter);
     runner->step();
     VorbelErrorInfo error;

@@ -53,6 +53,33 @@ TEST(EditBox, takesTextBetweenTapAndReturn) {
     EXPECT_EQ(desk.writer.log, "begin [花a] [花] end return action2 ");
 }
 
+TEST(EditBox, opensWithItsTextMarked) {
+    const auto tap = [](Desk& desk) { desk.play("down 200 200, up"); };
+    struct Case {
+        const char* what;
+        std::function<void(Desk&)> happens;
+        const char* text;   // in the end
+    };
+    for (const auto& c : {
+             Case{"letters replace it", [](Desk& desk) { desk.type("Zo"), desk.type("é"); }, "Zoé"},
+             Case{"one that is no letter doesn't", [](Desk& desk) { desk.type("\t"); }, "Ann"},
+             Case{"Backspace clears it", [](Desk& desk) { desk.press(Key::backspace); }, ""},
+             Case{"return keeps it", [](Desk& desk) { desk.press(Key::enter); }, "Ann"},
+             Case{"a second tap keeps it", [&](Desk& desk) { tap(desk), desk.type("a"); }, "Anna"},
+             Case{"an arrow too",
+                  [](Desk& desk) { desk.press(Key::right), desk.press(Key::backspace), desk.type("a"); }, "Ana"},
+             Case{"the same each time",
+                  [&](Desk& desk) { desk.type("Zoé"), desk.press(Key::enter), tap(desk), desk.type("Eve"); }, "Eve"},
+         }) {
+        SCOPED_TRACE(c.what);
+        Desk desk;
+        desk.box->setText("Ann");
+        tap(desk);
+        c.happens(desk);
+        EXPECT_EQ(desk.box->getText(), c.text);
+    }
+}
+
 TEST(EditBox, endsWithATapElsewhere) {
     Desk desk;
     desk.play("down 200 200, up, down 210 200, up");
@@ -67,7 +94,7 @@ TEST(EditBox, takesNoMoreThanItsLength) {
     desk.box->setMaxLength(3);
     desk.box->setText("花园花园");
     EXPECT_EQ(desk.box->getText(), "花园花");
-    desk.play("down 200 200, up");
+    desk.play("down 200 200, up, down 200 200, up");   // to write on
     desk.type("x");
     EXPECT_EQ(desk.writer.log, "begin ") << "code and refused letters change nothing for the delegate";
 
