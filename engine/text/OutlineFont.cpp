@@ -57,6 +57,7 @@ struct OutlineFont::State {
     mutable FT_F26Dot6 paintSize = 0;
     bool bold = false;
     bool thickened = false;   // bold by our own hand
+    bool writesKorean = false;
     RefPtr<OutlineFont> bolder;
 
     ~State() {
@@ -101,6 +102,10 @@ OutlineFont* OutlineFont::open(std::unique_ptr<State> state) {
     state->buffer.reset(hb_buffer_create());
     state->bold = state->thickened || hb_style_get_value(state->shaper.get(), HB_STYLE_TAG_WEIGHT) >= kBoldWeight;
 
+    // Droid Sans Fallback has three of the 11,172 syllables, and they would stand out in every text.
+    hb_codepoint_t glyph = 0;
+    state->writesKorean = hb_font_get_nominal_glyph(state->shaper.get(), U'각', &glyph);
+
     auto* font = new OutlineFont;
     font->_state = std::move(state);
     font->autorelease();
@@ -110,6 +115,7 @@ OutlineFont* OutlineFont::open(std::unique_ptr<State> state) {
 OutlineFont::~OutlineFont() = default;
 
 bool OutlineFont::has(char32_t character) const {
+    if (character >= U'가' && character <= U'힣' && !_state->writesKorean) return false;
     hb_codepoint_t glyph = 0;
     return hb_font_get_nominal_glyph(_state->shaper.get(), character, &glyph) && glyph != 0;
 }

@@ -83,6 +83,9 @@ TEST(Label, findsFontsByNameAndByFile) {
     EXPECT_EQ(Label::create("Wide", "No Such Font", 20)->getContentSize().width, fallback);
     EXPECT_EQ(Label::create("Wide", "No Such Font", 20)->getFontName(), "No Such Font");
     EXPECT_GT(Label::create("花", "Quicksand-Bold", 20)->getContentSize().width, 15);
+    EXPECT_EQ(Label::create("가", kFont, 20)->getContentSize().width,
+              Label::create("나", kFont, 20)->getContentSize().width)
+        << "some fonts have the first Korean syllable alone";
 }
 
 }   // namespace
