@@ -219,6 +219,10 @@ TEST_F(People, whoWereNeverThereAppearWhereTheyAreSent) {
     play("走", {{"坐标", "5:6"}, {"方位", "左"}});
     EXPECT_EQ(looks(), "5:6 站着 左 空闲");
     EXPECT_TRUE(isSeen() && isOnHerCell());
+
+    const Character* jack = bring("jack");
+    play("走", {{"坐标", "7:6"}}, "jack");
+    EXPECT_EQ(jack->getCtl4Animation()->getOrientation(), "右下") << "from no side nobody could be seen";
 }
 
 TEST_F(People, leaveTheirComingBackToAStoryThatBegins) {

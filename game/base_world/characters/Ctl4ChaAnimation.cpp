@@ -24,6 +24,8 @@ constexpr const char* kYKey = "ch.position.y";
 constexpr const char* kOrientationKey = "ch.orientation";
 constexpr const char* kSkinKey = "ch.skin";   // only of who has changed clothes
 
+constexpr const char* kFirstOrientation = "右下";
+
 constexpr std::string_view kRecoverTimer = "SCH_Recover";
 constexpr float kRecoverDelay = 0.01f;
 
@@ -94,6 +96,7 @@ void Ctl4ChaAnimation::changeSkin(const std::string& texture) {
 void Ctl4ChaAnimation::jumpTo(Vec2 cell) {
     const zyrutils::MapRhombusGrid* floor = _character.getMapRhombusGrid();
     if (!floor || !floor->isValid(cell)) return;
+    if (_orientation.empty()) _orientation = kFirstOrientation;   // from no side nobody can be seen
     updateGridPosition(cell, false);
     _character.setPosition(floor->getGridCenter(cell));
 }
