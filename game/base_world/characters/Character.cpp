@@ -194,7 +194,10 @@ void Character::makeDisapper(const Finish& finish) {
     });
 }
 
+// Who is on the way stands, instead of gliding on like a statue.
 void Character::makeStopAnim(const Finish& finish) {
+    const bool isOnTheWay = _movement->isMoving() || _movement->isAboutToMove();
+    if (isOnTheWay && _poseMachine) _poseMachine->handleEvent(step::kStand, {});
     _animation->resetAction();
     _player->stopBodyAnim(finish);
 }
