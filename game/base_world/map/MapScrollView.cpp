@@ -108,9 +108,7 @@ bool MapScrollView::onTouchBegan(Touch* touch, TouchEvent*) {
         _dragging = true;
         handlePressLogic(touch);
     } else if (_touches.size() == 2) {
-        _touchPoint = (toLocal(_touches[0]) + toLocal(_touches[1])) / 2;
-        _touchDistance = fingerDistance();
-        _dragging = false;
+        beginPinch();
     }
     return true;
 }
@@ -133,8 +131,9 @@ void MapScrollView::onTouchCancelled(Touch* touch, TouchEvent*) {
     if (found == _touches.end()) return;
     const engine::RefPtr<Touch> held = touch;
     _touches.erase(found);
-    if (_touches.empty()) _dragging = _moved = false;
     if (isShown()) handleReleaseLogic(touch);
+    if (_touches.empty()) _dragging = _moved = false;
+    if (_touches.size() == 2) beginPinch();                            // with the fingers that stay
     if (_touches.size() == 1) setZoom(limitedZoom(getZoom()), true);   // the end of a pinch
 }
 
@@ -149,6 +148,13 @@ void MapScrollView::dragWith(Touch* touch) {
     _touchPoint = point;
     _moved = true;
     handleMoveLogic(touch);
+}
+
+void MapScrollView::beginPinch() {
+    stopScrolling();   // it may be on its way back from the pinch before
+    _touchPoint = (toLocal(_touches[0]) + toLocal(_touches[1])) / 2;
+    _touchDistance = fingerDistance();
+    _dragging = false;
 }
 
 // The fingers hold on to their two places of the map.
@@ -178,9 +184,10 @@ void MapScrollView::handleMoveLogic(Touch* touch) {
     gatherTouchMove(way);
 }
 
+// Only a drag throws the map: a glide after a pinch would pull at a map that is on its way back to its greatest zoom.
 void MapScrollView::handleReleaseLogic(Touch* touch) {
     gatherTouchMove(lastWayOf(touch));
-    if (startBounceBackIfNeeded()) return;
+    if (startBounceBackIfNeeded() || !_dragging) return;
     const Vec2 velocity = calculateTouchMoveVelocity();
     if (velocity != Vec2()) startInertiaScroll(velocity);
 }

@@ -65,6 +65,7 @@ private:
     engine::Vec2 offsetToLookAt(engine::Vec2 place) const;   // as nearly as the map's rim allows
 
     void dragWith(engine::Touch* touch);
+    void beginPinch();
     void pinchAlong();
     float fingerDistance() const;
     engine::Vec2 lastWayOf(const engine::Touch* touch) const;
