@@ -46,7 +46,7 @@ TEST(Floor, knowsWhereItsCellsLie) {
         Vec2 place, cell;
     };
     for (const Case& c : {Case{{150, 50}, {3, 2}}, Case{{40, 5}, {1, 0}}, Case{{10, 24}, {0, 1}}, Case{{60, 5}, {1, 0}},
-                          Case{{90, 20}, {2, 1}}, Case{{0, 10}, {1, 0}}})
+                          Case{{90, 20}, {2, 1}}, Case{{0, 10}, {0, 1}}})
         EXPECT_EQ(floor->getGridPosition(c.place), c.cell) << c.place.x << ", " << c.place.y;
 
     for (const Vec2 none : {Vec2(8, 1), Vec2(2, 2), Vec2(-1, 0), Vec2(0, 7)}) EXPECT_TRUE(floor->isGridOccupied(none));

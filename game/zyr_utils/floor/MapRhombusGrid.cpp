@@ -78,7 +78,7 @@ Vec2 MapRhombusGrid::getGridPosition(Vec2 position) const {
         const float side = (restX - halfWidth) * (halfHeight - restY) + restX * restY;
         return side <= 0 ? Vec2(x, y) : Vec2(x + 1, y + 1);
     }
-    const bool isBelow = std::fabs(double(restX)) <= 1e-6 || restY / restX < _gridSize.height / _gridSize.width;
+    const bool isBelow = restX != 0 && restY / restX < _gridSize.height / _gridSize.width;
     return isBelow ? Vec2(x + 1, y) : Vec2(x, y + 1);
 }
 
