@@ -37,7 +37,7 @@ public:
     RCharacterAni* getAnimNode() const { return _aniNode; }   // may be null
     engine::Vec2 getSpeechPos() const;
     void changeSkin(const std::string& texture);   // unless that picture is missing
-    void show();   // also out of a fade
+    void show();                                   // also out of a fade
     // `faded` is false when `show` has called the figure back.
     using FadeDone = std::function<void(bool faded)>;
     void hide(float seconds, FadeDone done);
