@@ -71,7 +71,10 @@ Node* ZYRReader::replacePlaceholder(ZYRFile* placeholder, const std::string& mem
     root->setTag(placeholder->getTag());
     root->setVisible(placeholder->isVisible());
     _animationManager->moveAnimationsFromNode(placeholder, root);
-    if (_animationManager->getRootNode() == placeholder) _animationManager->setRootNode(root);
+    if (_animationManager->getRootNode() == placeholder)
+        _animationManager->setRootNode(root);   // which still tells what may be set from outside
+    else
+        root->setUserObject(_animationManagers->find(root));   // for this file's timeline, which may play it at once
     if (_vorbelManager && _vorbelManager->getRootNode() == placeholder) _vorbelManager->setRootNode(root);
     placeholder->setZYRFileNode(nullptr);
     return root;   // its maker left it to the end of the frame

@@ -18,7 +18,7 @@ namespace {
 constexpr int kTrackTag = 101;   // of the nodes' tracks, so that their speed can change while they run
 constexpr int kRootTag = 102;    // of all that a file runs on its own root, which the file around it may move, too
 
-// An embedded file goes on while the one around it begins anew, and the other way round.
+// An embedded file goes on while the one around it begins anew or stops, and the other way round.
 void haltOwn(Node* node, bool isRoot) {
     const int own = isRoot ? kRootTag : kTrackTag, other = isRoot ? kTrackTag : kRootTag;
     if (!node->actionTagged(other)) return node->haltAll();
@@ -94,7 +94,7 @@ void ZYRAnimationManager::stopAllNodeAction() {
     ++_runNumber;
     haltRootActions();
     for (const auto& [serial, entry] : _nodes)
-        if (Node* node = entry.node) node->haltAll();
+        if (Node* node = entry.node) haltOwn(node, node == _root);
     tellStopped(before);
 }
 

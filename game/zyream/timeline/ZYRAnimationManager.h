@@ -65,7 +65,7 @@ public:
     // Makes a sequence's actions now, for one whose first run comes in a frame that should ask for no memory.
     void prepareSequence(const std::string& name);
 
-    // Everything stands still where it is.
+    // All that this file moves stands still where it is. Embedded files go on.
     void stopAllNodeAction();
     // Stops, and shows the first picture of a sequence; the loaded one for an unknown id.
     void refreshStatusOnFirstFream(int id, float tween);

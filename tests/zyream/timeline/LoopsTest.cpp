@@ -106,7 +106,7 @@ TEST_F(LoopsTest, followWhatHasChangedSinceTheLastRun) {
     EXPECT_EQ(manager->getRunningSequenceName(), "back");
 }
 
-TEST_F(LoopsTest, goOnInAnEmbeddedFileThatIsMoved) {
+TEST_F(LoopsTest, goOnInAnEmbeddedFileThatIsMovedAndStopped) {
     ZYRAnimationManager* own = ZYRAnimationManager::fromNode(wing);
     addSequence(3, "fly", 1);
     animate(wing, 3, "position", {{0, ValueList{0, 0}}, {1, ValueList{100, 0}}});
@@ -118,7 +118,9 @@ TEST_F(LoopsTest, goOnInAnEmbeddedFileThatIsMoved) {
     own->runAnimations(7, 0);
     steps(4);
     EXPECT_NEAR(wing->getPositionX(), 70, 0.1f);
+    manager->stopAllNodeAction();
     steps(60);
+    EXPECT_NEAR(wing->getPositionX(), 70, 0.1f);
     EXPECT_EQ(own->getRunningSequenceName(), "");
 }
 
