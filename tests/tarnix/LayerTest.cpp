@@ -55,13 +55,16 @@ protected:
     TarnixLayerTest() {
         SceneFile badge("TarnixLayer");
         addTimeline(badge, "shine", 0.5f);
+        badge.custom(badge.root(), "price", zyream::PropertyKind::Integer).set_intvalue(1);
         write("badge.zyream", badge);
 
         SceneFile panel("TarnixLayer");
         addTimeline(panel, "in", 1);
         panel.member(panel.add(panel.root(), "QxSprite"), "icon");
         panel.member(panel.add(panel.root(), "QxNode"), "icon");
-        panel.member(panel.embed(panel.root(), "badge.zyream"), "badge");
+        auto& place = panel.embed(panel.root(), "badge.zyream");
+        panel.member(place, "badge");
+        panel.custom(place, "price", zyream::PropertyKind::Integer).set_intvalue(3);
         write("panel.zyream", panel);
     }
 };
@@ -77,6 +80,7 @@ TEST_F(TarnixLayerTest, knowsItsMembersAndTheirTimelines) {
     EXPECT_TRUE(badge->isValidAnim("shine"));
     EXPECT_FALSE(badge->isValidAnim("in"));
     EXPECT_FLOAT_EQ(badge->getAnimTime("shine"), 0.5f);
+    EXPECT_EQ(badge->getCustomeProperty("price").toInt(), 3) << "who embeds a file has the last word";
 
     const engine::RefPtr<engine::Texture> picture =
         engine::textures().put(engine::Image::fromPixels(engine::Bytes(4 * 4 * 4, 255), 4, 4), "photo.png");

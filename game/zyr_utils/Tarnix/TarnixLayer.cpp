@@ -157,7 +157,7 @@ bool TarnixLayer::onAssignZYRMemberVariable(Ref* target, const std::string& name
 }
 
 bool TarnixLayer::onAssignZYRCustomProperty(Ref*, const std::string& name, const Value& value) {
-    _customProperties.emplace(name, value);
+    _customProperties.insert_or_assign(name, value);   // its own file's, then that of whoever embeds it
     return true;
 }
 
