@@ -184,6 +184,34 @@ TEST_F(FloorTest, repeatsItsPictureFromTheUpperLeft) {
     EXPECT_EQ(colorAt(140, 510), 'r');
 }
 
+TEST_F(FloorTest, showsNothingOfWhatLiesBesideItsTile) {
+    folder.write("floor.pb", square().SerializeAsString());
+    constexpr uint32_t kRed = 0xFF0000FF, kGreen = 0xFF00FF00;
+    std::vector<uint32_t> sheet(16 * 16, kGreen);
+    for (size_t row = 4; row < 12; ++row) std::fill_n(&sheet[row * 16 + 4], 8, kRed);
+    Texture* texture = Texture::fromPixels(sheet.data(), 16, 16, {16, 16}, true);
+    engine::Scene* scene = engine::Scene::create();
+    for (const bool isTurned : {false, true}) {
+        auto* floor = engine::createRef<TiledPolygonSprite>();
+        floor->setSpriteFrame(SpriteFrame::create(texture, engine::Rect(4, 4, 8, 8), isTurned, {}, {8, 8}));
+        floor->setPbvertsFile("floor.pb");
+        floor->setPosition(100, isTurned ? 100 : 300);
+        floor->setScale(1.37f);
+        scene->add(floor);
+    }
+    engine::stage().run(scene);
+    runner.step();
+    const engine::Image* picture = runner.picture();
+    ASSERT_TRUE(picture);
+    int red = 0, green = 0;
+    for (size_t at = 0; at < picture->getPixels().size(); at += size_t(picture->getBytesPerPixel())) {
+        red += picture->getPixels()[at] > 0;
+        green += picture->getPixels()[at + 1] > 0;
+    }
+    EXPECT_NEAR(red, 2 * 137 * 68.5, 500);
+    EXPECT_EQ(green, 0);
+}
+
 TEST_F(FloorTest, drawsNothingForABrokenShape) {
     PrototTriangle::TriangleInfo outside = square(), uneven = square();
     outside.set_indices(4, 4);

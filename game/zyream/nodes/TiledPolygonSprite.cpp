@@ -8,6 +8,7 @@
 #include "game/proto/TriangleInfo.pb.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -21,9 +22,10 @@ varying vec2 v_uv0;
 uniform sampler2D u_tex_r;
 uniform vec2 u_texRectOffset;
 uniform vec2 u_texRectSize;
+uniform vec2 u_rim;
 uniform float u_turned;
 void main() {
-    vec2 place = fract(mix(v_uv0, v_uv0.yx, u_turned));
+    vec2 place = clamp(fract(mix(v_uv0, v_uv0.yx, u_turned)), u_rim, 1.0 - u_rim);
     gl_FragColor = vec4(texture2D(u_tex_r, place * u_texRectSize + u_texRectOffset).rgb, 1.0);
 }
 )";
@@ -88,8 +90,12 @@ void TiledPolygonSprite::layTiles() {
 // Tells a program, also that of a material, where the tile lies in its texture.
 void TiledPolygonSprite::placeTile(ProgramState& state) const {
     const FramePicture picture(*getSpriteFrame(), getSpriteFrame()->logicalSize());
+    const Vec2 size = picture.across + picture.downwards;
     state.setVec2("u_texRectOffset", picture.origin);
-    state.setVec2("u_texRectSize", picture.across + picture.downwards);
+    state.setVec2("u_texRectSize", size);
+    // Nearer to its edge than half a pixel, the tile would take on the colours beside it in the sheet.
+    state.setVec2("u_rim", {0.5f / std::abs(size.x * float(getTexture()->getPixelsWide())),
+                            0.5f / std::abs(size.y * float(getTexture()->getPixelsHigh()))});
     state.setFloat("u_turned", getSpriteFrame()->isTurned() ? 1 : 0);
 }
 
