@@ -23,15 +23,24 @@ public:
         checkLayer(_chain.chaptermap(), _chain.sectionmap());
         checkLayer(_chain.sectionmap(), _chain.itemmap());
         for (const auto& [id, task] : _chain.itemmap()) {
-            checkNode(id, task.linknode(), _chain.itemmap(), task.subtaskmap());
+            checkParent(id, task.linknode(), _chain.itemmap(), task.subtaskmap());
+            checkType(id, task.linknode());
             checkPictures(id, task.customdata());
-            checkLayer(task.subtaskmap(), task.subtaskmap());
-            for (const auto& [stepId, step] : task.subtaskmap())
+            for (const auto& [stepId, step] : task.subtaskmap()) {
+                checkNode(stepId, step.linknode(), task.subtaskmap());
+                checkType(stepId, step.linknode());
                 expect(_names.files.contains(step.storyid() + ".pb"), stepId, "story", step.storyid());
+            }
         }
     }
 
 private:
+    using Link = taskProtoBase::MutilinkNode;
+
+    void need(bool isThere, const std::string& id, const std::string& what) const {
+        if (!isThere) throw SourceError(placeOfKey(_file, id), "\"" + id + "\" needs " + what);
+    }
+
     void expect(bool isKnown, const std::string& id, const char* kind, const std::string& name) const {
         if (isKnown) return;
         throw SourceError(placeOfKey(_file, id),
@@ -39,19 +48,28 @@ private:
     }
 
     template <class Layer, class Below> void checkLayer(const Layer& layer, const Below& below) const {
-        for (const auto& [id, node] : layer) checkNode(id, node.linknode(), layer, below);
+        for (const auto& [id, node] : layer) checkParent(id, node.linknode(), layer, below);
     }
 
     template <class Layer, class Below>
-    void checkNode(const std::string& id, const taskProtoBase::MutilinkNode& link, const Layer& layer,
-                   const Below& below) const {
+    void checkParent(const std::string& id, const Link& link, const Layer& layer, const Below& below) const {
+        checkNode(id, link, layer);
+        need(!link.firstchildnodes().empty(), id, "\"firstChildNodes\"");
+        for (const std::string& child : link.firstchildnodes()) expect(below.contains(child), id, "node", child);
+    }
+
+    template <class Layer> void checkNode(const std::string& id, const Link& link, const Layer& layer) const {
         expect(link.nodeid() == id, id, "node", link.nodeid());
         expect(link.groupid() == "默认分组", id, "group", link.groupid());
         expect(link.type().empty() || link.type() == "MAIN" || link.type() == "AUTO", id, "type", link.type());
         for (const std::string& next : link.nextnodes()) expect(layer.contains(next), id, "node", next);
-        for (const std::string& child : link.firstchildnodes()) expect(below.contains(child), id, "node", child);
         for (const std::string& trigger : {link.starttrigger(), link.endtrigger()})
             expect(trigger.empty() || _triggers.triggers().contains(trigger), id, "trigger", trigger);
+    }
+
+    // The layers above may do without one.
+    void checkType(const std::string& id, const Link& link) const {
+        need(!link.type().empty(), id, "the type \"MAIN\" or \"AUTO\"");
     }
 
     void checkPictures(const std::string& id, const std::string& customData) const {

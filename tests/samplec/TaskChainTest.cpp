@@ -35,7 +35,7 @@ void check(const std::string& chain) {
 
 }   // namespace
 
-TEST(TaskChain, mayOnlyNameWhatIsThere) {
+TEST(TaskChain, mayOnlyNameWhatIsThereAndLacksNothing) {
     check(kChain);
     struct Case {
         std::string_view right, wrong;
@@ -46,6 +46,10 @@ TEST(TaskChain, mayOnlyNameWhatIsThere) {
                   R"(:2: there is no node "rom" for "part")"},
              Case{R"("day" groupId: "默认分组")", R"("day" groupId: "")", R"(:4: there is no group "" for "day")"},
              Case{R"(nodeId: "sofa")", R"(nodeId: "sofa" nextNodes: "bed")", R"(:5: there is no node "bed")"},
+             Case{R"(firstChildNodes: "sofa")", "", R"(:4: "day" needs "firstChildNodes")"},
+             Case{R"(firstChildNodes: "buy")", "", R"(:5: "sofa" needs "firstChildNodes")"},
+             Case{R"(type: "MAIN")", "", R"(:5: "sofa" needs the type "MAIN" or "AUTO")"},
+             Case{R"(type: "AUTO")", "", R"(:8: "buy" needs the type "MAIN" or "AUTO")"},
              Case{R"(type: "MAIN")", R"(type: "MIAN")", R"(:5: there is no type "MIAN")"},
              Case{R"(Trigger: "rich")", R"(Trigger: "poor")", R"(:5: there is no trigger "poor")"},
              Case{R"(name: "sofa.png")", R"(name: "sofa.pgn")", R"(:5: there is no picture "sofa.pgn")"},
