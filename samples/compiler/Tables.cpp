@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <charconv>
 #include <filesystem>
+#include <set>
 #include <sstream>
 
 namespace samples {
@@ -158,7 +159,37 @@ private:
         return blocks;
     }
 
+    // A map would keep the last one only, and `protoc` says nothing.
+    void refuseKeysThatStandTwice(const std::string& text, int firstLine) const {
+        constexpr std::string_view kBetweenWords = " \t\r\n:,;[]{}";
+        struct Message {
+            std::string_view name;
+            std::set<std::pair<std::string_view, std::string_view>> entries;   // of its maps: their names and keys
+        };
+        std::vector<Message> open(1);
+        std::string_view last;   // word
+        for (size_t at = 0, end = 0; at < text.size(); at = end) {
+            end = at + 1;
+            if (text[at] == '{') {
+                open.push_back({last, {}});
+            } else if (text[at] == '}' && open.size() > 1) {
+                last = open.back().name;   // of the next one, too, in a list
+                open.pop_back();
+            } else if (kBetweenWords.find(text[at]) == kBetweenWords.npos) {
+                const bool isText = text[at] == '"' || text[at] == '\'';
+                end = isText ? skipText(text, at) : std::min(text.find_first_of(kBetweenWords, at), text.size());
+                const std::string_view word = std::string_view(text).substr(at, end - at);
+                if (last == "key" && open.size() > 1 &&
+                    !open[open.size() - 2].entries.emplace(open.back().name, word).second)
+                    fail(firstLine + linesIn(std::string_view(text).substr(0, at)),
+                         std::string(word) + " stands here twice");
+                last = word;
+            }
+        }
+    }
+
     std::string encode(const std::string& type, const std::string& text, int firstLine) const {
+        refuseKeysThatStandTwice(text, firstLine);
         std::vector<std::string> command{"protoc", "--proto_path=" + _project, "--encode=" + type};
         std::ranges::copy(schemasOf(type, firstLine), std::back_inserter(command));
         try {

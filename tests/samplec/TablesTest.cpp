@@ -18,7 +18,7 @@ protected:
         _folder.write("game/test.proto", R"(syntax = "proto3";
 package test;
 message Cell { int32 x = 1; int32 y = 2; }
-message Area { repeated Cell cells = 1; bytes extra = 2; string name = 3; }
+message Area { repeated Cell cells = 1; bytes extra = 2; string name = 3; map<string, Area> rooms = 4; }
 message State { string name = 1; }
 message Transition { string src = 1; string dst = 2; }
 message Machine { repeated State states = 4; repeated Transition transitions = 5; }
@@ -74,6 +74,9 @@ TEST_F(Tables, showsTheLineOfAMistake) {
              Case{"# message: test.Area\n\nnmae: \"a\"", ":3: Message type \"test.Area\" has no field named \"nmae\""},
              Case{"# message: test.Area\nextra: $bytes(test.Area){\nname: \"a\"\nnmae: 1}", ":4: Message type"},
              Case{"# message: test.Area\ncells: $cells(1, 2)", ":2: $cells wants four numbers"},
+             Case{"# message: test.Area\nrooms { key: \"a\" value { rooms { key: \"a\" } } }\nrooms { key: \"b\" }\n"
+                  "rooms { key: \"a\" }",
+                  ":4: \"a\" stands here twice"},
          }) {
         try {
             compile("area.pb.txt", c.text);
