@@ -54,7 +54,11 @@ public:
         for (const auto& [word, value] : _source.members()) {
             if (!isOneOf(kSceneWords, word)) value.fail("a scene has no \"" + word + "\"");
         }
-        addNode(*_scene.file.mutable_root(), _source.at("root"));
+        const Value& root = _source.at("root");
+        // Both files' timelines would want the one place for them.
+        if (root.textOr("class", "") == "ZYRFile")
+            root.fail("a scene's root can't be another scene; put that into a QxNode");
+        addNode(*_scene.file.mutable_root(), root);
 
         SceneNames own = namesOfScene(_source);
         if (const Value* sequences = _source.find("sequences"))

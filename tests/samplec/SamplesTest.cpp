@@ -83,7 +83,7 @@ TEST_F(Samples, tellByAChecksumWhenASheetHasChanged) {
 }
 
 TEST_F(Samples, showAllMistakesAndKeepTheLastGoodBuild) {
-    write("scenes/a.json", R"({"root": {"class": "ZYRFile", "zyrFile": "b"}})");
+    write("scenes/a.json", R"({"root": {"use": "sky", "children": [{"class": "ZYRFile", "zyrFile": "b"}]}})");
     write("scenes/b.json", R"({"root": {"use": "sky"}})");
     EXPECT_THAT(build(), IsEmpty());
 
