@@ -3,8 +3,8 @@
 #include "game/match3/Classes/pack/LevelPack.h"
 
 #include <algorithm>
-#include <initializer_list>
 #include <iterator>
+#include <limits>
 
 namespace samples {
 
@@ -97,11 +97,6 @@ bool flagOf(const Value& text) {
 constexpr size_t kMostGoals = 4;
 constexpr int kNeverCounted[] = {9, 10, 11, 12, 22, 28, 29};
 
-void allowOnly(std::initializer_list<std::string_view> names, const Value& object, const std::string& what) {
-    for (const auto& [name, value] : object.members())
-        if (std::ranges::find(names, name) == names.end()) value.fail(what + " has no \"" + name + "\"");
-}
-
 void checkGoals(const std::vector<Value>& goals) {
     for (auto goal = goals.begin(); goal != goals.end(); ++goal) {
         const int type = item(*goal, 0);
@@ -114,9 +109,8 @@ void checkGoals(const std::vector<Value>& goals) {
 }
 
 void checkRow(const Value& file) {
-    allowOnly({"drop", "isTime", "moveLimit", "scoreTargets", "winCondition", "ruleDefinitions", "spawnTiles",
-               "tileMap", "tileCandy", "portals", "filbertMes", "gingerMes"},
-              file, "a level");
+    file.allowOnly("a level", {"drop", "isTime", "moveLimit", "scoreTargets", "winCondition", "ruleDefinitions",
+                               "spawnTiles", "tileMap", "tileCandy", "portals", "filbertMes", "gingerMes"});
     if (file.at("moveLimit").asInt() < 1) file.fail("a level without moves is lost at once");
     const Value& goals = file.at("winCondition");
     if (goals.items().empty() || goals.items().size() > kMostGoals) goals.fail("a level has one to four goals");
@@ -125,14 +119,45 @@ void checkRow(const Value& file) {
     const Value& rules = file.at("ruleDefinitions");
     for (const auto& [name, pieces] : rules.members()) {
         if (std::ranges::find(RULE_NAME, name) == RULE_NAME.end()) pieces.fail("no rule is called \"" + name + "\"");
-        for (const Value& piece : pieces.items()) allowOnly({"type", "color", "data", "weight"}, piece, "a piece");
+        for (const Value& piece : pieces.items()) piece.allowOnly("a piece", {"type", "color", "data", "weight"});
     }
     for (const Value& tile : file.at("spawnTiles").items())
         if (const Value& rule = tile.at("rule"); !rules.find(rule.asText()))
             rule.fail("the level has no rule \"" + rule.asText() + "\"");
     if (const Value* filbert = file.find("filbertMes"))
-        allowOnly({"minExist", "maxExist", "minStep"}, *filbert, "\"filbertMes\"");
-    if (const Value* ginger = file.find("gingerMes")) allowOnly({"maxExist", "bornRate"}, *ginger, "\"gingerMes\"");
+        filbert->allowOnly("\"filbertMes\"", {"minExist", "maxExist", "minStep"});
+    if (const Value* ginger = file.find("gingerMes")) ginger->allowOnly("\"gingerMes\"", {"maxExist", "bornRate"});
+}
+
+// How many of them a level can give: those that lie there, unless more drop in.
+int supplyOf(WIN_CANDY goal, const s_level_cfg& level) {
+    constexpr int kEndless = std::numeric_limits<int>::max();
+    const auto onGround = [&](m3::Attribute kind, m3::AttributeData furtherLayers = {}) {
+        int count = 0;
+        for (const uint32_t word : level.tileMap)
+            if (word & kind) count += 1 + furtherLayers.of(word);
+        return count;
+    };
+    if (goal == kGoalPaper) return onGround(m3::kPaper, m3::kMorePaper);
+    if (goal == kGoalLock) return onGround(m3::kLock);
+    if (goal >= kGoalBottle) return kEndless;
+
+    const int color = goal - kGoalFirstColor + 1;
+    const auto isSuchFruit = [color](const s_drop_candy_mes& piece) {
+        return piece.type == kCandyNormal && (piece.color == color || piece.color == kNoColor) && piece.weight > 0;
+    };
+    for (const auto& [name, pieces] : level.rules)
+        if (std::ranges::any_of(pieces, isSuchFruit)) return kEndless;
+    return int(std::ranges::count_if(level.tileCandy, [color](int32_t word) {
+        return (word & 511) == kCandyNormal + 64 * color;   // whatever its data
+    }));
+}
+
+void checkSupply(const s_level_cfg& level, const Value& goals) {
+    for (size_t i = 0; i < level.goals.size(); ++i)
+        if (const int all = supplyOf(level.goals[i].type, level); level.goals[i].count > all)
+            goals.items()[i].fail("this goal is never reached: the level has " + std::to_string(all) +
+                                  " of these, and none drops in");
 }
 
 s_level_cfg recordOf(const Value& file) {
@@ -163,6 +188,7 @@ s_level_cfg recordOf(const Value& file) {
     level.ginger = {intOr0(ginger, "maxExist"), ginger ? float(ginger->numberOr("bornRate", 0)) : 0};
     if (const std::string mistake = level.findMistake(); !mistake.empty())
         file.fail("this level can't be played: " + mistake);
+    checkSupply(level, file.at("winCondition"));
     return level;
 }
 

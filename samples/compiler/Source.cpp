@@ -364,6 +364,11 @@ std::string Value::textOr(std::string_view name, std::string_view fallback) cons
     return value ? value->asText() : std::string(fallback);
 }
 
+void Value::allowOnly(const std::string& what, std::initializer_list<std::string_view> names) const {
+    for (const auto& [name, value] : members())
+        if (std::ranges::find(names, name) == names.end()) value.fail(what + " has no \"" + name + "\"");
+}
+
 void Value::append(Value item) {
     expect(Kind::List);
     _items.push_back(std::move(item));

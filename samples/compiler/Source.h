@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -58,6 +59,7 @@ public:
     bool boolOr(std::string_view name, bool fallback) const;
     double numberOr(std::string_view name, double fallback) const;
     std::string textOr(std::string_view name, std::string_view fallback) const;
+    void allowOnly(const std::string& what, std::initializer_list<std::string_view> names) const;   // "a level", say
 
     void append(Value item);
     void set(std::string name, Value value);   // replaces a member in its place, or adds it at the end

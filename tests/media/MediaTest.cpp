@@ -141,6 +141,9 @@ TEST_F(MediaTest, tellsWhereAMistakeStands) {
                   "sounds.json:2: \"H5\" is no note"},
              Case{"sounds.json", "{\"player\": {}, \"banks\": {\"b\": {\"x\": {\"stop\": \"y\"}}}}",
                   "sounds.json:1: there is no event \"y\" to stop"},
+             Case{"sounds.json",
+                  "{\"player\": {}, \"banks\": {\"b\": {\"x\": {\"play\": \"C5 0.1 pluck\",\n\"lop\": true}}}}",
+                  "sounds.json:2: an event has no \"lop\""},
              Case{"puppets.json",
                   "{\"bodies\": {\"b\": {\"parts\":\n{\"leg\": {\"parent\": \"hip\"}}, \"animations\": {}}},"
                   "\"puppets\": {\"p\": {\"body\": \"b\"}}}",

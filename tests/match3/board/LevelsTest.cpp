@@ -209,7 +209,8 @@ TEST(Match3Samples, everyLevelCanBeLoaded) {
 }
 
 TEST(Match3Samples, aMistakeIsShownWhereItStands) {
-    const std::string whole = R"({"signs": {"tileMap": {"#": 9}}, "every": {"drop": "0", "isTime": "0", "portals": []},
+    const std::string whole =
+        R"({"signs": {"tileMap": {"#": 8388623}}, "every": {"drop": "0", "isTime": "0", "portals": []},
 "level0001": {"scoreTargets": [1, 2, 3],
 "moveLimit": 9,
 "winCondition": [[0, 20], [16, 3]],
@@ -233,6 +234,9 @@ TEST(Match3Samples, aMistakeIsShownWhereItStands) {
              {"[0, 20]", "[16, 20]", ":4: a goal stands there twice"},
              {"[0, 20]", "[0, 0]", ":4: a goal of nothing"},
              {"[0, 20]", "[22, 20]", ":4: nothing counts"},
+             {"[0, 20]", "[7, 181]", ":4: this goal is never reached: the level has 180 of these"},
+             {"[16, 3]", "[16, 91]", ":4: this goal is never reached: the level has 90 of these"},
+             {"\"type\": 1", "\"type\": 1, \"color\": 2", ":4: this goal is never reached: the level has 0 of these"},
              {"{\"Init", "{\"Later\": [], \"Init", ":5: no rule is called \"Later\""},
              {"weight", "wieght", ":5: a piece has no \"wieght\""},
              {"\"rule\": \"Initialization", "\"rule\": \"Initialization1", ":6: the level has no rule"},
