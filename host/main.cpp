@@ -126,11 +126,12 @@ void jumpToTask(robot::Robot&, const robot::Robot::Words& words) {
     shortcuts::jumpToTask(words[0]);
 }
 
+constexpr int kEndings[] = {SIGINT, SIGTERM, SIGHUP};
 volatile std::sig_atomic_t stopWanted = 0;
 
-// Without a window nothing but a signal can close the game; everything is saved then too.
+// Without a window, and while a script plays, nothing but a signal can close the game; everything is saved then too.
 void endAtSignals() {
-    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { stopWanted = 1; });
+    for (const int signal : kEndings) std::signal(signal, [](int) { stopWanted = 1; });
     engine::events().listen(engine::kAfterDraw, [] {
         if (stopWanted) engine::stage().end();
     });
@@ -177,7 +178,7 @@ int run(const host::Options& options, const robot::Script* script) {
 
     javaside::JavaSide java(options.saves + "/java.settings", host::Phone::device(options));
     engine::Runner runner(startOptions(options));
-    if (options.headless) endAtSignals();
+    if (options.headless || script) endAtSignals();
     host::Phone phone(java, options);
     if (!phone.startAds()) return EXIT_FAILURE;
     takeShortcuts(options);
@@ -197,16 +198,25 @@ int run(const host::Options& options, const robot::Script* script) {
     return EXIT_SUCCESS;
 }
 
+volatile std::sig_atomic_t gameApart = 0;   // its process
+
+// Who is told to end passes it on, and ends after the game: then nobody plays on, and no folder is left.
+int waitForGame(pid_t game) {
+    int status = 0;
+    gameApart = game;
+    for (const int signal : kEndings) std::signal(signal, [](int signal) { kill(gameApart, signal); });
+    waitpid(game, &status, 0);
+    for (const int signal : kEndings) std::signal(signal, SIG_DFL);
+    return status;
+}
+
 // In a process of its own, so that nothing but the saves is left of the launch before.
 int runApart(host::Options options, const robot::Launch& launch) {
     if (host::parseOptions(launch.options, options) != host::Parsed::ok) return kWrongOptions;
     const pid_t game = fork();
     if (game == 0) std::exit(run(options, &launch.script));
-    int status = 0;
-    const auto onInterrupt = std::signal(SIGINT, SIG_IGN);   // a terminal tells the game, too
-    const bool hasEnded = game > 0 && waitpid(game, &status, 0) == game;
-    std::signal(SIGINT, onInterrupt);
-    if (!hasEnded) return EXIT_FAILURE;
+    if (game < 0) return EXIT_FAILURE;
+    const int status = waitForGame(game);
     if (WIFEXITED(status)) return WEXITSTATUS(status);
     std::fprintf(stderr, "The game was ended: %s\n", strsignal(WTERMSIG(status)));
     return EXIT_FAILURE;
