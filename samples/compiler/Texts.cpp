@@ -10,7 +10,7 @@ namespace {
 
 struct Language {
     std::string_view code;
-    std::string_view name;   // in file names
+    std::string_view name;   // in file names, as game/zyr_utils/texts/Localization.cpp looks for it
 };
 constexpr Language kLanguages[] = {
     {"en", "english"}, {"zh", "chinese"}, {"fr", "french"},   {"it", "italian"},    {"de", "german"}, {"es", "spanish"},

@@ -1,28 +1,8 @@
 #include "game/app/texts/MultiLanguageManager.h"
 
-#include "engine/files/Files.h"
+#include "game/zyr_utils/texts/Localization.h"
 
 using engine::Language;
-
-namespace {
-
-const char* fileOf(Language language) {
-    switch (language) {
-    case Language::chinese: return "story_lan_chinese.plist";
-    case Language::french: return "story_lan_french.plist";
-    case Language::italian: return "story_lan_italian.plist";
-    case Language::german: return "story_lan_german.plist";
-    case Language::spanish: return "story_lan_spanish.plist";
-    case Language::russian: return "story_lan_russian.plist";
-    case Language::korean: return "story_lan_korean.plist";
-    case Language::japanese: return "story_lan_japanese.plist";
-    case Language::portuguese: return "story_lan_portuguese.plist";
-    case Language::arabic: return "story_lan_arabic.plist";
-    default: return "story_lan_english.plist";
-    }
-}
-
-}   // namespace
 
 void MultiLanguageManager::initContentMap() {
     initContentMap(engine::device().getLanguage());
@@ -31,7 +11,9 @@ void MultiLanguageManager::initContentMap() {
 void MultiLanguageManager::initContentMap(Language language) {
     const auto [entry, isNew] = _texts.try_emplace(language);
     if (!isNew) return;
-    for (const auto& [key, text] : engine::plist::read(fileOf(language))) entry->second[key] = text.toText();
+    zyrutils::Localization table("story_lan");
+    table._initLocalContent(language);
+    for (const auto& [key, text] : table.getTable()) entry->second[key] = text.toText();
 }
 
 const MultiLanguageManager::Texts& MultiLanguageManager::getContentMap(Language language) {

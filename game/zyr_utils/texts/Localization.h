@@ -17,8 +17,9 @@ public:
     static Localization* instance(const std::string& name);
     explicit Localization(std::string name) : _name(std::move(name)) {}
 
-    std::string getString(const std::string& key);   // "" when unknown
-    void setGroup(int group) { _group = group; }     // before the first text is asked for
+    std::string getString(const std::string& key);            // "" when unknown
+    const engine::Dict& getTable() const { return _table; }   // as it was read last
+    void setGroup(int group) { _group = group; }              // before the first text is asked for
 
     void debugLanguage(engine::Language language) { _initLocalContent(language); }
 
