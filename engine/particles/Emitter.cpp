@@ -3,6 +3,7 @@
 #include "engine/app/EngineConfig.h"
 #include "engine/base/Single.h"
 #include "engine/files/Codec.h"
+#include "engine/files/FileCache.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "engine/images/Image.h"
@@ -19,14 +20,14 @@ namespace engine {
 namespace {
 // Property lists that were read, by full path. A missing file isn't remembered, for it may still arrive.
 struct EmitterFiles {
-    std::map<std::string, Dict> dictionaries;
+    FileCache<std::map<std::string, Dict>> dictionaries;
 
     const Dict& read(const std::string& path) {
         static const Dict nothing;
-        if (const auto found = dictionaries.find(path); found != dictionaries.end()) return found->second;
+        if (const auto found = dictionaries->find(path); found != dictionaries->end()) return found->second;
         Dict dictionary = plist::read(path);
         if (dictionary.empty()) return nothing;
-        return dictionaries[path] = std::move(dictionary);
+        return (*dictionaries)[path] = std::move(dictionary);
     }
 };
 

@@ -27,7 +27,7 @@ SkeletonData* SkeletonData::load(const std::string& file, SkeletonSheet* sheet) 
         log("%s %s", file.c_str(), sheet ? "is missing" : "has no sheet");
         return nullptr;
     }
-    auto& known = Single<SkeletonFiles>::get()->skeletons;
+    auto& known = *Single<SkeletonFiles>::get()->skeletons;
     if (const auto found = known.find({path, sheet}); found != known.end()) return found->second;
     SkeletonData* data = parse(files().text(path), path, sheet);
     if (data) known[{path, sheet}] = data;

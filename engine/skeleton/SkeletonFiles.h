@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/RefPtr.h"
+#include "engine/files/FileCache.h"
 #include "engine/skeleton/SkeletonData.h"
 
 #include <map>
@@ -9,10 +10,10 @@
 
 namespace engine {
 
-// What was parsed, for as long as the engine runs. Never a failed read: the file may still arrive.
+// What was parsed. Never a failed read: the file may still arrive.
 struct SkeletonFiles {
-    std::map<std::string, RefPtr<SkeletonSheet>> sheets;
-    std::map<std::pair<std::string, SkeletonSheet*>, RefPtr<SkeletonData>> skeletons;
+    FileCache<std::map<std::string, RefPtr<SkeletonSheet>>> sheets;
+    FileCache<std::map<std::pair<std::string, SkeletonSheet*>, RefPtr<SkeletonData>>> skeletons;
 };
 
 }   // namespace engine

@@ -14,7 +14,7 @@ SkeletonSheet* SkeletonSheet::load(const std::string& file) {
         log("%s is missing", file.c_str());
         return nullptr;
     }
-    auto& known = Single<SkeletonFiles>::get()->sheets;
+    auto& known = *Single<SkeletonFiles>::get()->sheets;
     if (const auto found = known.find(path); found != known.end()) return found->second;
     SkeletonSheet* sheet = parse(files().text(path), path);
     if (sheet) known[path] = sheet;

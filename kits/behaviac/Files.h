@@ -34,6 +34,9 @@ public:
     virtual void FileClose(IFile* file) = 0;
     virtual bool FileExists(const char* name) = 0;
     virtual uint32_t FileGetSize(const char* name) = 0;
+
+    // Rises when newer versions of files have come. A tree is then read anew when an agent next loads it.
+    virtual int FilesVersion() { return 0; }
 };
 
 }   // namespace behaviac

@@ -38,6 +38,7 @@ struct Tree {
 // The newest good reading of a tree file.
 struct TreeFile {
     std::shared_ptr<const Tree> tree;
+    int version = 0;   // of all files, when it was read
 };
 
 // One agent on its way through a tree: the step it is at, and its locals.

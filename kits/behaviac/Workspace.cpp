@@ -41,8 +41,9 @@ void Workspace::setClock(int frame, double seconds) {
 }
 
 bool Workspace::load(const std::string& tree, const Agent& agent, bool force) {
+    const int version = CFileManager::newest ? CFileManager::newest->FilesVersion() : 0;
     const auto known = _files.find(tree);
-    if (known != _files.end() && !force) return find(tree, agent) != nullptr;
+    if (known != _files.end() && known->second->version == version && !force) return find(tree, agent) != nullptr;
 
     const std::string text = readFile(_path + "/" + tree + ".xml");
     if (text.empty()) {
@@ -56,6 +57,7 @@ bool Workspace::load(const std::string& tree, const Agent& agent, bool force) {
     auto& file = _files[tree];
     if (!file) file = std::make_shared<TreeFile>();
     file->tree = std::move(reading.tree);
+    file->version = version;
     return true;
 }
 

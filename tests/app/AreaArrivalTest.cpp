@@ -1,5 +1,6 @@
 #include "engine/files/Codec.h"
 #include "engine/files/Files.h"
+#include "engine/skeleton/SkeletonSheet.h"
 #include "game/app/map/DownloadingUIController.h"
 #include "game/app/map/MapUIController.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
@@ -9,6 +10,10 @@
 #include "game/proto/MapObjects.pb.h"
 #include "game/proto/MapResDownload.pb.h"
 #include "game/proto/TaskChain.pb.h"
+#include "game/zyream/reader/LocalizationMgr.h"
+#include "game/zyream/script/BTManger.h"
+#include "kits/behaviac/Agent.h"
+#include "kits/behaviac/Log.h"
 #include "tests/app/HomeTest.h"
 #include "tests/support/Archive.h"
 #include "tests/support/LocalServer.h"
@@ -17,10 +22,12 @@ namespace {
 
 constexpr const char* kGarage = "r9车库";
 
+using Contents = std::map<std::string, std::string>;   // of files, by their names
+
 // The sofa stands in an area that has to be downloaded, from a server that is out of order at first.
 class AreaArrivalTest : public HomeTest {
 protected:
-    void moveSofaIntoGarage(const std::string& screenshot) {
+    void moveSofaIntoGarage(const std::string& screenshot, const Contents& more = {}) {
         objectproto::MapObjects map;
         ASSERT_TRUE(map.ParseFromString(engine::files().text("object_config.pb")));
         map.mutable_objects()->at("sofa").set_area(kGarage);
@@ -36,13 +43,22 @@ protected:
 
         const std::string password =
             CorvaneAppConfig::getInstance()->getConfigStringValue("map_download", "archive_password", "");
-        archive = archiveOf({{"garage/obj_sofa.zyream", engine::files().text("obj_sofa.zyream")}}, password);
+        Contents files{{"garage/obj_sofa.zyream", engine::files().text("obj_sofa.zyream")}};
+        for (const auto& [name, text] : more) files["garage/" + name] = text;
+        archive = archiveOf(files, password);
         map_res_download_proto::MapResDownloadConfig table;
         (*table.mutable_area_infos())[kGarage].set_vers("1");
         (*table.mutable_area_infos())[kGarage].add_zips("garage");
         (*table.mutable_zip_infos())["garage"].set_url(server.address("/garage.zip"));
         (*table.mutable_zip_infos())["garage"].set_zip_md5(engine::codec::md5(std::string_view(archive)));
         folder.write(saves + "/map_res_download_config.pb", table.SerializeAsString());
+    }
+    // An older version of the garage came in an earlier run.
+    void keepOlderVersion(const Contents& files) {
+        map_res_download_proto::MapResDownloadData record;
+        (*record.mutable_area_vers_map())[kGarage] = "0";
+        folder.write(saves + "/map_res_download_data.dat", record.SerializeAsString());
+        for (const auto& [name, text] : files) folder.write(saves + "/Res_Map/" + name, text);
     }
     void mendServerAndWait() {
         isServing = true;
@@ -104,6 +120,48 @@ TEST_F(AreaArrivalTest, showsTheBadgeAlsoWithoutThePictureOfTheArea) {
     play("see areaBtn");
     mendServerAndWait();
     play("gone areaBtn\nhold sofa\nsee look3");
+}
+
+TEST_F(AreaArrivalTest, forgetsWhatWasReadFromAnOlderVersion) {
+    struct Case {
+        const char *file, *text;   // % is the version
+        std::function<std::string()> read;
+    };
+    std::string lastWord;
+    const Case cases[] = {
+        {"garage.plist", "<plist><dict><key>sign</key><dict><key>en</key><string>%</string></dict></dict></plist>",
+         [] { return zyream::LocalizationMgr::getInstance()->getString("sign", "garage.plist"); }},
+        {"garage.atlas", R"({"pages": [{"image": "%"}]})",
+         [] { return engine::SkeletonSheet::load("garage.atlas")->getPages().at(0); }},
+        {"garage.xml", R"(<tree agent="behaviac::Agent"><call name="LogMessage" p0="%"/></tree>)",
+         [&lastWord] {
+             auto* reader = behaviac::Agent::Create<behaviac::Agent>();
+             if (reader->btload("garage")) reader->btsetcurrent("garage");
+             reader->btexec();
+             reader->destroy_();
+             return lastWord;
+         }},
+    };
+    const auto filesOf = [&cases](const char* version) {
+        Contents files;
+        for (const Case& c : cases) {
+            std::string text = c.text;
+            files[c.file] = text.replace(text.find('%'), 1, version);
+        }
+        return files;
+    };
+    moveSofaIntoGarage("map_terrain_r.png", filesOf("new"));
+    keepOlderVersion(filesOf("old"));
+    engine::files().addSearchPath(engine::files().getWritablePath(), true);
+    BTManger::getInstance()->startGame();
+    behaviac::setLog([&lastWord](const std::string& line) { lastWord = line; });
+    bworld::MapResDownloadManager::getInstance()->initMapResDownloadFolder();
+
+    for (const Case& c : cases) EXPECT_EQ(c.read(), "old") << c.file;
+    bworld::MapResDownloadManager::getInstance()->downloadAreaRes(kGarage);
+    mendServerAndWait();
+    for (const Case& c : cases) EXPECT_EQ(c.read(), "new") << c.file;
+    behaviac::setLog({});
 }
 
 TEST(DownloadPage, tellsTheSpeedInTheUnitThatFits) {

@@ -198,6 +198,14 @@ TEST_F(Runs, shareATreeThatWasReadOnce) {
     first->btexec();   // ends with the old tree, and then starts the new one
     first->btexec();
     EXPECT_EQ(first->calls, "walk1 walk1 old new ");
+
+    files.texts["/" + name + ".xml"] = R"(<tree agent="probe::Walker"><call name="say" p0="newest"/></tree>)";
+    EXPECT_TRUE(second->btload(name));
+    first->btexec();
+    ++files.version;
+    EXPECT_TRUE(second->btload(name));
+    first->btexec();
+    EXPECT_EQ(first->calls, "walk1 walk1 old new new newest ");
 }
 
 TEST_F(Runs, startAtTheFirstStepOfTheCurrentTree) {

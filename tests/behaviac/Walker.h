@@ -69,6 +69,7 @@ class TextFiles : public behaviac::CFileManager {
 public:
     std::map<std::string, std::string> texts;   // "/a/b.xml" and what is in it
     int opened = 0;
+    int version = 0;
 
 private:
     struct File : behaviac::IFile {
@@ -91,6 +92,7 @@ private:
     void FileClose(behaviac::IFile* file) override { delete file; }
     bool FileExists(const char*) override { return false; }   // the names that the kit uses aren't known here
     uint32_t FileGetSize(const char*) override { return 0; }
+    int FilesVersion() override { return version; }
 };
 
 struct Loader : behaviac::BehaviorLoader {

@@ -5,14 +5,11 @@
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/areas/ObjectAreaMgr.h"
 #include "game/base_world/areas/ScreenshotsDisplayManager.h"
-#include "game/base_world/behaviors/OwnedAgent.h"
 #include "game/base_world/downloads/MapResDownloadManager.h"
 #include "game/base_world/map/BlockNodeDisplayMgr.h"
 #include "game/base_world/objects/ObjectSys.h"
 #include "game/base_world/tables/ObjectMap.h"
 #include "game/base_world/tasks/TaskSys.h"
-#include "game/zyr_utils/machines/StateMachineLoader.h"
-#include "game/zyream/reader/ZYRReader.h"
 
 namespace bworld {
 
@@ -111,11 +108,6 @@ void MapAreaResManager::_downloadAreaRes(const std::string& area) {
 }
 
 void MapAreaResManager::onAreaResDownloadSuccess(const std::string& area) {
-    // Else a new version would show its old scenes with the new pictures.
-    zyream::ZYRReader::releaseAllZYRFileCache();
-    zyrutils::StateMachineLoader::getInstance()->releaseAllStateMachineDataCache();
-    engine::Single<UnreadableTrees>::get()->clear();
-
     ScreenshotsDisplayManager::getInstance()->hideScreenshots(area);
     ObjectSys::getInstance()->loadWhatHasCome(area);
     BlockNodeDisplayMgr::getInstance()->refreshDisplayBlockNodes();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Single.h"
+#include "engine/files/FileCache.h"
 
 #include <memory>
 #include <set>
@@ -14,15 +15,15 @@ struct AgentEnd {
 };
 template <class Agent> using OwnedAgent = std::unique_ptr<Agent, AgentEnd>;
 
-struct UnreadableTrees : std::set<std::string> {};   // until files of the map have come
+struct UnreadableTrees : engine::FileCache<std::set<std::string>> {};
 
 // Null when the tree can't be read. Thousands of things share a tree, so such a one is tried, and logged, once.
 template <class Agent> OwnedAgent<Agent> createAgentWithTree(const std::string& tree) {
-    UnreadableTrees* unreadable = engine::Single<UnreadableTrees>::get();
-    if (unreadable->contains(tree)) return nullptr;
+    std::set<std::string>& unreadable = **engine::Single<UnreadableTrees>::get();
+    if (unreadable.contains(tree)) return nullptr;
     OwnedAgent<Agent> agent(Agent::template Create<Agent>());
     if (agent->loadBt(tree)) return agent;
-    unreadable->insert(tree);
+    unreadable.insert(tree);
     return nullptr;
 }
 

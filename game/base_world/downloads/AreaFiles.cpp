@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Disk.h"
+#include "engine/files/FileCache.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "engine/textures/SpriteFrames.h"
@@ -38,7 +39,8 @@ std::vector<std::string> install(const std::string& url, const std::string& pass
     return names;
 }
 
-void forgetOlderPictures(const std::vector<std::string>& names) {
+void forgetOlder(const std::vector<std::string>& names) {
+    ++engine::filesVersion;
     for (const std::string& name : names) {
         if (name.ends_with(".plist")) engine::spriteFrames().removeSheet(name);
         if (name.ends_with(".png") || name.ends_with(".webp")) engine::textures().remove(name);

@@ -13,7 +13,7 @@ std::string archiveFolder();   // while areas are under way
 // names; none unless all of them are in place. Any thread.
 std::vector<std::string> install(const std::string& url, const std::string& password);
 
-// Pictures and sheets of these names are read anew the next time.
-void forgetOlderPictures(const std::vector<std::string>& names);
+// These have taken the place of older ones: what was read from those is read anew the next time.
+void forgetOlder(const std::vector<std::string>& names);
 
 }   // namespace bworld::areafiles

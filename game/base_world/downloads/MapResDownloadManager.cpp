@@ -157,7 +157,7 @@ void MapResDownloadManager::onUnpacked(const std::string& url, const std::vector
     Archive& archive = _archives.at(url);
     archive.stage = Archive::Stage::installed;
     record().updateZipVers(archive.info.name);
-    areafiles::forgetOlderPictures(files);
+    areafiles::forgetOlder(files);
     endAreaIfSettled();
 }
 

@@ -1,6 +1,7 @@
 #include "game/particles/json/QPLParticleSystem.h"
 
 #include "engine/base/Single.h"
+#include "engine/files/FileCache.h"
 #include "engine/files/Files.h"
 #include "engine/render/Program.h"
 #include "engine/textures/Textures.h"
@@ -11,7 +12,7 @@ using namespace engine;
 
 namespace {
 struct ParticleFiles {
-    std::map<std::string, Json> byName;
+    FileCache<std::map<std::string, Json>> byName;
 };
 }   // namespace
 
@@ -26,7 +27,7 @@ QPLParticleSystem* QPLParticleSystem::createWithJsonString(const std::string& te
 QPLParticleSystem::~QPLParticleSystem() = default;
 
 bool QPLParticleSystem::initWithJsonFile(const std::string& file) {
-    auto& known = Single<ParticleFiles>::get()->byName;
+    auto& known = *Single<ParticleFiles>::get()->byName;
     if (const auto found = known.find(file); found != known.end()) return initWithJsonData(found->second);
     Json::Error error;
     const Json json = Json::parse(files().text(file), &error);

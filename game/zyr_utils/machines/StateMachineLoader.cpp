@@ -88,12 +88,12 @@ StateMachine* StateMachineLoader::_createStateMachine(const std::string& name, c
 }
 
 const fsmproto::StateMachine* StateMachineLoader::getStateMachineData(const std::string& name) {
-    const auto found = _definitions.find(name);
-    if (found != _definitions.end()) return found->second.get();
+    const auto found = _definitions->find(name);
+    if (found != _definitions->end()) return found->second.get();
 
     const std::string file = name + ".fsm";
     const auto fail = [&](const std::string& reason) {
-        if (_unreadable.insert(name).second) engine::log("state machine %s: %s", name.c_str(), reason.c_str());
+        if (_unreadable->insert(name).second) engine::log("state machine %s: %s", name.c_str(), reason.c_str());
         return nullptr;
     };
     if (!engine::files().exists(file)) return fail("there is no " + file);
@@ -101,12 +101,12 @@ const fsmproto::StateMachine* StateMachineLoader::getStateMachineData(const std:
     auto data = std::make_unique<fsmproto::StateMachine>();
     if (!data->ParseFromArray(bytes.data(), int(bytes.size())) || data->states().empty())
         return fail(file + " is damaged");
-    return (_definitions[name] = std::move(data)).get();
+    return ((*_definitions)[name] = std::move(data)).get();
 }
 
 void StateMachineLoader::releaseAllStateMachineDataCache() {
-    _definitions.clear();
-    _unreadable.clear();
+    _definitions->clear();
+    _unreadable->clear();
 }
 
 }   // namespace zyrutils

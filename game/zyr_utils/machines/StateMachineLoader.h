@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Single.h"
+#include "engine/files/FileCache.h"
 #include "game/zyr_utils/machines/StateMachine.h"
 
 #include <memory>
@@ -33,8 +34,8 @@ private:
     StateMachine* _createStateMachine(const std::string& name, const StatePath& parentPath, void* userObject,
                                       std::vector<std::string>& outerNames);
 
-    std::unordered_map<std::string, std::unique_ptr<fsmproto::StateMachine>> _definitions;
-    std::unordered_set<std::string> _unreadable;   // as the log has told
+    engine::FileCache<std::unordered_map<std::string, std::unique_ptr<fsmproto::StateMachine>>> _definitions;
+    engine::FileCache<std::unordered_set<std::string>> _unreadable;   // as the log has told
 };
 
 }   // namespace zyrutils

@@ -38,9 +38,9 @@ std::string LocalizationMgr::getString(const std::string& key, const std::string
 }
 
 const engine::Dict& LocalizationMgr::tableAt(const std::string& fullPath) {
-    const auto found = _tables.find(fullPath);
-    if (found != _tables.end()) return found->second;
-    return _tables[fullPath] = engine::plist::read(fullPath);
+    const auto found = _tables->find(fullPath);
+    if (found != _tables->end()) return found->second;
+    return (*_tables)[fullPath] = engine::plist::read(fullPath);
 }
 
 }   // namespace zyream

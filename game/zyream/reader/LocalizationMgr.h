@@ -2,6 +2,7 @@
 
 #include "engine/base/Single.h"
 #include "engine/base/Value.h"
+#include "engine/files/FileCache.h"
 #include "engine/text/LocalizationModel.h"
 
 #include <string>
@@ -27,7 +28,7 @@ public:
 private:
     const engine::Dict& tableAt(const std::string& fullPath);
 
-    std::unordered_map<std::string, engine::Dict> _tables;   // by full path
+    engine::FileCache<std::unordered_map<std::string, engine::Dict>> _tables;   // by full path
     std::string _language;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/files/FileCache.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "engine/nodes/Scene.h"
@@ -40,7 +41,7 @@ struct InHand {
 
 // What all readers share.
 struct Common {
-    std::unordered_map<std::string, SharedBytes> files;   // by full path
+    FileCache<std::unordered_map<std::string, SharedBytes>> files;   // by full path
     float resolutionScale = 1;
 };
 
@@ -225,7 +226,7 @@ void ZYRReader::playAutoSequence() {
 }
 
 SharedBytes ZYRReader::getBytesFromZYRFileByName(const std::string& fullPath) {
-    auto& known = Single<Common>::get()->files;
+    auto& known = *Single<Common>::get()->files;
     const auto found = known.find(fullPath);
     if (found != known.end()) return found->second;
     auto bytes = std::make_shared<const Bytes>(fullPath.empty() ? Bytes() : files().bytes(fullPath));
@@ -241,7 +242,7 @@ SharedBytes ZYRReader::getBytesFromSceneFileByName(const std::string& name) {
 }
 
 void ZYRReader::releaseAllZYRFileCache() {
-    Single<Common>::get()->files.clear();
+    Single<Common>::get()->files->clear();
 }
 
 std::string ZYRReader::toLowerCase(std::string text) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Bytes.h"
+#include "engine/files/FileCache.h"
 #include "kits/behaviac/Files.h"
 
 #include <string>
@@ -32,6 +33,7 @@ public:
     // These two take the name as it is.
     bool FileExists(const char* name) override;
     uint32_t FileGetSize(const char* name) override;
+    int FilesVersion() override { return engine::filesVersion; }
 
 private:
     std::string _rootPath = "Vorbel_BT/";

@@ -46,11 +46,11 @@ void BaseStorySystem::fakePlayStory(const std::string& story) {
 }
 
 std::vector<std::string> BaseStorySystem::getObjectList(const std::string& story) {
-    if (const auto known = _objectLists.find(story); known != _objectLists.end()) return known->second;
+    if (const auto known = _objectLists->find(story); known != _objectLists->end()) return known->second;
     const auto plots = readStory(story);
     if (!plots) return {};   // not kept: the file may come with a download
 
-    std::vector<std::string>& objects = _objectLists[story];
+    std::vector<std::string>& objects = (*_objectLists)[story];
     for (const PlotConfig& plot : *plots)
         if (const auto* data = std::get_if<ObjectData>(&plot.customData)) objects.push_back(data->objectName);
     return objects;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Single.h"
 #include "engine/base/TextMap.h"
+#include "engine/files/FileCache.h"
 #include "game/base_story/Classes/Module/BaseStoryDelegate.h"
 #include "game/base_story/Classes/Module/animations/VorbelDelegates.h"
 
@@ -54,7 +55,7 @@ public:
 private:
     BaseStoryDelegate* _delegate = nullptr;
     std::unique_ptr<StoryPlayer> _storyPlayer;
-    engine::TextMap<std::vector<std::string>> _objectLists;   // by story
+    engine::FileCache<engine::TextMap<std::vector<std::string>>> _objectLists;   // by story
 };
 
 // For plots, which never begin without a delegate.
