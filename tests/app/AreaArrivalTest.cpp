@@ -9,6 +9,7 @@
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
 #include "game/proto/MapObjects.pb.h"
 #include "game/proto/MapResDownload.pb.h"
+#include "game/proto/StateMachine.pb.h"
 #include "game/proto/TaskChain.pb.h"
 #include "game/zyream/reader/LocalizationMgr.h"
 #include "game/zyream/script/BTManger.h"
@@ -120,6 +121,35 @@ TEST_F(AreaArrivalTest, showsTheBadgeAlsoWithoutThePictureOfTheArea) {
     play("see areaBtn");
     mendServerAndWait();
     play("gone areaBtn\nhold sofa\nsee look3");
+}
+
+TEST_F(AreaArrivalTest, restoresAThingByTheMachineOfANewVersion) {
+    const std::string machine = engine::files().text("restored.fsm");
+    moveSofaIntoGarage("map_terrain_r.png", {{"restored.fsm", machine}});
+    fsmproto::StateMachine older;
+    ASSERT_TRUE(older.ParseFromString(machine));
+    older.clear_transitions();
+    keepOlderVersion({{"restored.fsm", older.SerializeAsString()}});
+    beginFirstDay(1);
+    launch();
+    play("wait 0.5\ntap closeBtn\ngone closeBtn\nsee sofa");
+    mendServerAndWait();
+    play("tap taskBtn\nwait 1\ntap doTask\nsee $s_sofa_2\nwait 1\ntap next\nsee Something green");
+    EXPECT_EQ(lookOf("sofa"), 2);
+}
+
+TEST_F(AreaArrivalTest, keepsTheLookThatThePlayerIsTryingOn) {
+    moveSofaIntoGarage("map_terrain_r.png");
+    keepOlderVersion({});
+    shortcuts::skipFirstChapter();
+    launch();
+    play("hold sofa\ntap look3");
+    mendServerAndWait();
+    EXPECT_EQ(lookOf("sofa"), 3);
+    play("tap okBtn\nsee playBtn");
+    killAndRestart();
+    launch();
+    EXPECT_EQ(lookOf("sofa"), 3);
 }
 
 TEST_F(AreaArrivalTest, forgetsWhatWasReadFromAnOlderVersion) {

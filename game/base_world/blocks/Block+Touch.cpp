@@ -56,7 +56,7 @@ void Block::forwardToObject(const std::string& eventName, kAssetTouchEvent event
 
 // Without a tree the block is seen, but takes no touches.
 void Block::startAgent() {
-    if (_agent) return;
+    if (_agent && _agent->isRunning()) return;
     const auto tree = _info.getBehaviorTreeNames().find(names::kBaseTree);
     if (tree == _info.getBehaviorTreeNames().end())
         return engine::log("world: the block \"%s\" names no tree", _name.c_str());

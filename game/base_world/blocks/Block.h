@@ -113,7 +113,7 @@ public:
     void setAcceptTouch(const std::vector<std::string>& touchTypes) { _acceptedTouches = touchTypes; }
     void receiveAssetTouchEvent(const std::string& touchType, kAssetTouchEvent event, engine::Vec2 position) override;
     void forwardToObject(const std::string& eventName, kAssetTouchEvent event, const Location* location);
-    void startAgent();   // once its tree is there
+    void startAgent();   // by its tree as it is now, unless it is busy
 
 private:
     // `f`, as long as the block lives and no later behaviour has begun.

@@ -22,18 +22,25 @@ BaseWorldDelegate* worldDelegate() {
 // --- The map comes and goes ---
 
 void BaseObject::activateOnBlockLayerEnter() {
-    const StatePath path = _getArchiveState();
+    runFrom(_getArchiveState());
+}
+
+void BaseObject::runFrom(const StatePath& path) {
     if (path.empty() || _stateMachine->isRunning()) return;
     _stateMachine->setRunningStateNames(path);
     _stateMachine->runMachine({});
 }
 
 void BaseObject::invalidOnBlockLayerExit() {
+    leaveMap();
+    std::exchange(_treeEnd, {}).giveUp();
+}
+
+void BaseObject::leaveMap() {
     _isStateChanged = false;
     if (_stateMachine) _stateMachine->stopMachineImmediately();
     for (const auto& [name, block] : _blocks) block->_removeBlockNode();
     std::exchange(_changeEnd, {}).giveUp();
-    std::exchange(_treeEnd, {}).giveUp();
 }
 
 // --- Events ---
@@ -120,17 +127,21 @@ BaseObject::StatePath BaseObject::getInitStateNames() const {
 }
 
 BaseObject::StatePath BaseObject::_getArchiveState() const {
-    StatePath path;
+    return completed(UserData::getInstance()->getObjectState(getObjectName()));
+}
+
+BaseObject::StatePath BaseObject::completed(const StatePath& path) const {
+    StatePath known;
     const zyrutils::StateMachine* machine = _stateMachine;
-    for (const std::string& name : UserData::getInstance()->getObjectState(getObjectName())) {
+    for (const std::string& name : path) {
         const zyrutils::State* state = machine ? machine->getState(name) : nullptr;
         if (!state) break;
-        path.push_back(name);
+        known.push_back(name);
         machine = state->getInnerMachine();
     }
     const StatePath rest = machine ? machine->getInitStateNames() : StatePath();
-    if (machine && machine->getState(rest.front())) path.insert(path.end(), rest.begin(), rest.end());
-    return path;
+    if (machine && machine->getState(rest.front())) known.insert(known.end(), rest.begin(), rest.end());
+    return known;
 }
 
 void BaseObject::saveObjectState() {

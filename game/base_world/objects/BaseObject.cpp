@@ -25,11 +25,12 @@ void BaseObject::load(int index, std::unique_ptr<const ObjectInfo> info) {
 }
 
 void BaseObject::loadWhatHasCome() {
+    const StatePath look = _stateMachine ? _stateMachine->getGoalStateNames() : StatePath();
+    leaveMap();
     for (const auto& [name, block] : _blocks) block->startAgent();
-    if (!_agent) _agent.reset(_createBehaviacTree());
-    if (!_getArchiveState().empty()) return;
+    if (!_agent || !_agent->isRunning()) _agent.reset(_createBehaviacTree());
     _stateMachine = _createStateMachine(_objectInfo->getStateMachineName());
-    if (BlockLayer::getInstance()) activateOnBlockLayerEnter();
+    if (BlockLayer::getInstance()) runFrom(look.empty() ? _getArchiveState() : completed(look));
 }
 
 void BaseObject::_createBlocks() {

@@ -41,7 +41,8 @@ public:
     ~BaseObject() override;
     // Once, before everything else. Nothing is shown until the map comes.
     void load(int index, std::unique_ptr<const ObjectInfo> info);
-    // Files of its area have arrived: makes the machine and the trees that `load` didn't find.
+    // Files of its area have arrived: from now on it lives by them. It keeps its state, also a look that isn't saved,
+    // and a tree in the middle of an event goes on.
     void loadWhatHasCome();
 
     const ObjectInfo* getObjectInfo() const { return _objectInfo.get(); }
@@ -172,6 +173,9 @@ protected:
 private:
     void _createBlocks();
     void showBlocks(bool show);
+    void leaveMap();
+    void runFrom(const StatePath& path);
+    StatePath completed(const StatePath& path) const;   // as far as the machine knows it, then initial states
     void changeState(const Done& done, const std::function<void(const Done& end)>& start);
 
     std::unique_ptr<const ObjectInfo> _objectInfo;
