@@ -79,21 +79,23 @@ std::string ZyrSpineBakeManage::pathOf(const std::string& fileName, const std::s
     return path;
 }
 
-// A file that was let go needs no second reading.
-bool ZyrSpineBakeManage::reopen(const std::string& fileName) {
+// A file that was let go needs no second reading, unless there may be a newer one. Those that are read piecewise came
+// with the game.
+bool ZyrSpineBakeManage::reopen(const std::string& fileName, bool piecewise) {
     const auto file = _files.find(fileName);
-    return file != _files.end() && (file->second.isOpen = true);
+    if (file == _files.end() || (!piecewise && file->second.contents.version != filesVersion)) return false;
+    return file->second.isOpen = true;
 }
 
 void ZyrSpineBakeManage::loadAnimationFile(const std::string& fileName, const std::string& folder, bool piecewise) {
-    if (reopen(fileName)) return;
+    if (reopen(fileName, piecewise)) return;
     const std::string path = pathOf(fileName, folder);
     if (!path.empty()) take(fileName, _parseProtoData(path, fileName + ".rb", piecewise));
 }
 
 void ZyrSpineBakeManage::loadAnimationFileAsync(const std::string& fileName, const std::string& folder,
                                                 bool piecewise) {
-    if (reopen(fileName)) return;
+    if (reopen(fileName, piecewise)) return;
     const std::string path = pathOf(fileName, folder);
     if (path.empty()) return;
     const auto contents = std::make_shared<Contents>();
@@ -104,11 +106,12 @@ void ZyrSpineBakeManage::loadAnimationFileAsync(const std::string& fileName, con
                 });
 }
 
-// What is here already stays.
+// What is here already stays, unless it is older.
 void ZyrSpineBakeManage::take(const std::string& fileName, Contents contents) {
     File& file = _files[fileName];
     file.isOpen = true;
-    if (file.hasIndex) return;
+    if (file.hasIndex && file.contents.version >= contents.version) return;
+    if (file.hasIndex && file.contents.bytes != contents.bytes) file.models.clear();
     file.hasIndex = true;
     file.contents = std::move(contents);
 }

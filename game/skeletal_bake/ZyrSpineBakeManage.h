@@ -2,6 +2,7 @@
 
 #include "engine/base/Bytes.h"
 #include "engine/base/Single.h"
+#include "engine/files/FileCache.h"
 #include "engine/threads/Worker.h"
 #include "game/skeletal_bake/ZyrAnimationBakeModel.h"
 
@@ -12,8 +13,9 @@
 // Keeps the baked animations of the game's figures.
 //
 // A file is known by its name without folder and ".rb", such as "男模版". Only its index is read at once; an animation
-// becomes a model when somebody first asks for it, and stays. Read `piecewise`, the file itself isn't kept either,
-// unless the engine's switch for characters says so. Its end waits for a file that is being read.
+// becomes a model when somebody first asks for it, and stays until a newer version of the file is loaded. Read
+// `piecewise`, the file itself isn't kept either, unless the engine's switch for characters says so. Its end waits for
+// a file that is being read.
 class ZyrSpineBakeManage : public engine::Singleton<ZyrSpineBakeManage> {
 public:
     void _release();   // ends the loading thread; the next request starts it again
@@ -42,6 +44,7 @@ private:
     };
     using Index = std::map<std::string, Place>;
     struct Contents {
+        int version = engine::filesVersion;   // when the reading began
         Index index;
         engine::Bytes bytes;   // the whole file; empty when it isn't to be kept
     };
@@ -56,7 +59,7 @@ private:
     static std::string pathOf(const std::string& fileName, const std::string& folder);   // "" when it is missing
     static Contents _parseProtoData(const std::string& path, const std::string& packagedName, bool piecewise);
     static Index parseIndex(engine::ByteSpan bytes, int64_t end);
-    bool reopen(const std::string& fileName);
+    bool reopen(const std::string& fileName, bool piecewise);
     void take(const std::string& fileName, Contents contents);
 
     std::map<std::string, File> _files;

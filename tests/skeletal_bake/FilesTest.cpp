@@ -178,6 +178,21 @@ TEST_F(Puppet, canLetFilesGoAndFindThemLater) {
     EXPECT_TRUE(manage()->getAnimateByName("late", "walk"));
 }
 
+TEST_F(Puppet, takesANewVersionOfItsFileWhenItIsNextLoaded) {
+    const RefPtr<ZyrAnimationBakeModel> walk = manage()->getAnimateByName("puppet", "walk"),
+                                        jump = manage()->getAnimateByName("puppet", "jump");
+    ASSERT_TRUE(ZyrBakeSpineIO::getInstance()->write(folder / "puppet.rb", {{"walk", jump}}));
+    ++engine::filesVersion;
+    EXPECT_EQ(manage()->getAnimateByName("puppet", "walk"), walk) << "who is on stage goes on as before";
+    EXPECT_TRUE(manage()->getAnimateByName("puppet", "bow"));
+    for (int i = 0; i < 2; ++i) {
+        manage()->loadAnimationFile("puppet", folder.path(), false);
+        const auto* newWalk = manage()->getAnimateByName("puppet", "walk");
+        ASSERT_TRUE(newWalk);
+        EXPECT_EQ(newWalk->getTotalBakeFrame(), jump->getTotalBakeFrame());
+    }
+}
+
 TEST_F(Puppet, bakingAddsToAFileAndLeavesOthersAlone) {
     folder.write("other.rb", folder.read("puppet.rb"));
     manage()->loadAnimationFile("other", folder.path(), false);
