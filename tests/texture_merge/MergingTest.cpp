@@ -103,7 +103,7 @@ TEST_F(Merging, letsBigLoadsWaitUntilItIsOver) {
     merger().whenIdle([&] { reports.push_back("idle"); });
     merger().willReplaceSomeZyream(kArea);
     runner->run(1);
-    EXPECT_THAT(reports, ElementsAre("nothing to wait for", "merged", "merged", "idle"));
+    EXPECT_THAT(reports, ElementsAre("nothing to wait for", "merged", "idle"));
 }
 
 TEST_F(Merging, happensAgainOnlyWhenTheAreaShowsOtherPictures) {
@@ -183,7 +183,7 @@ TEST_F(Merging, looksThatChangeMeanwhileAreMergedNextAndOnlyOnce) {
     }
     showThings();
     runner->run(1);
-    EXPECT_THAT(reports, ElementsAre("merged", "merged"));
+    EXPECT_THAT(reports, ElementsAre("merged"));
     EXPECT_THAT(sheetsInUse(), ElementsAre("merge_areahall.plist"));
 }
 

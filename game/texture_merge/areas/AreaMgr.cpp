@@ -123,11 +123,10 @@ void AreaMgr::merge(Area& area) {
 }
 
 void AreaMgr::onMerged(Area& area) {
-    if (!_mergeCenter.isWaiting(area)) {
-        area.record().isPending = false;
-        area.record().unmergedPlists.clear();
-    }
     engine::scheduler().once(this, "saveData", kSaveDelay, [this](float) { saveData(); });
+    if (_mergeCenter.isWaiting(area)) return;   // its scenes show newer things already, which lie in no atlas yet
+    area.record().isPending = false;
+    area.record().unmergedPlists.clear();
     _onReady(area, true);
 }
 

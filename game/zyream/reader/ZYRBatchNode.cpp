@@ -61,7 +61,8 @@ ZYRBatchNode::~ZYRBatchNode() {
 }
 
 void ZYRBatchNode::onListener(const SpriteFrames::Sheets& merged) {
-    if (!merged.empty() && areMine(merged)) {
+    if (!merged.empty()) {
+        if (!areMine(merged)) return;
         _merged = merged;
         if (_manager) _manager->setReaderPlist(_plists, _merged);
     }
