@@ -100,7 +100,9 @@ void MapResDownloadManager::onDownloadFileSuccess(const std::string& url) {
 void MapResDownloadManager::onDownloadFileFail(const std::string& url, const std::string& error) {
     Archive& archive = _archives.at(url);
     const bool offline = error == engine::Downloads::kOffline;
-    if (!offline && ++archive.failures == kMostFailures) {
+    // With a network, it is only this address that can't be found.
+    const bool waits = offline && !CorvanePlatform::getInstance()->isNetworkAvailable();
+    if (!waits && ++archive.failures == kMostFailures) {
         engine::log("map downloads: %s doesn't come: %s", url.c_str(), error.c_str());
         archive.stage = Archive::Stage::givenUp;
         engine::scheduler().once(this, "settle", 0, [this](float) { endAreaIfSettled(); });
