@@ -8,7 +8,7 @@
 
 // The file of a task chain, from one line for each node, ended by ";". Its first letter tells the layer: p, c, d (a
 // day), t, or s for a step of the task above it. Further words: "v:ID" a first child, ">ID" a next node, "AUTO",
-// "start:TRIGGER", "end:TRIGGER", "group:NAME". A step's story is called like the step.
+// "start:TRIGGER", "end:TRIGGER", "group:NAME", "story:NAME". Without the last a step's story is called like the step.
 inline std::string drawnChain(const std::string& drawing) {
     taskProtoBase::TaskConfig config;
     taskProtoBase::Task* task = nullptr;
@@ -28,6 +28,7 @@ inline std::string drawnChain(const std::string& drawing) {
             link = (*task->mutable_subtaskmap())[id].mutable_linknode();
         }
         link->set_nodeid(id);
+        link->set_nodename(id);
         link->set_groupid("默认分组");
         for (std::string word; words >> word;) {
             const std::string value = word.substr(word.find(':') + 1);
@@ -37,6 +38,7 @@ inline std::string drawnChain(const std::string& drawing) {
             if (word.starts_with("start:")) link->set_starttrigger(value);
             if (word.starts_with("end:")) link->set_endtrigger(value);
             if (word.starts_with("group:")) link->set_groupid(value);
+            if (word.starts_with("story:")) (*task->mutable_subtaskmap())[id].set_storyid(value);
         }
     }
     return config.SerializeAsString();

@@ -59,6 +59,25 @@ protected:
         return heard;
     }
 
+    void update(const std::string& drawing) {
+        start(drawing);
+        TaskUpdateChecker::finishWhatIsWhole();
+        TaskUpdateChecker().checkUpdateSection("");
+    }
+    // All that is left once the trigger "a" has fired. Answers the stories.
+    std::string playToTheEnd() {
+        std::string told;
+        play("!a");
+        for (int stories = 0; stories < 9; ++stories) {
+            std::vector<TaskSubItem*> steps;
+            TaskSys::getInstance()->getTriggeredSubTasks(steps);
+            if (steps.empty()) break;
+            told += steps.front()->getStoryId() + " ";
+            play(steps.front()->getParentNode()->getNodeId() + " +");
+        }
+        return told;
+    }
+
     static std::string openTasks() {
         std::vector<TaskItem*> tasks;
         TaskSys::getInstance()->getTriggeredTasks(tasks);
@@ -207,26 +226,69 @@ TEST_F(Tasks, openAgainForWorkThatAnUpdateBrings) {
     EXPECT_EQ(openTasks(), "t1");
 }
 
-TEST_F(Tasks, goOnWhereAnUpdateHasTakenTheRestAway) {
-    const std::string before = "p v:c; c v:d >c2; d v:t1 >d1; t1 v:s1 >t2; s1 >s2; s2; t2; d1 v:t3; t3; "
-                               "c2 v:d2; d2 v:t4; t4";
+TEST_F(Tasks, areNeitherLostNorSoldTwiceByUpdates) {
+    const std::string whole = "p v:c; c v:d >c2; d v:t1 >d1; t1 v:s1 >t2; s1 >s2; s2; t2; d1 v:t3; t3; "
+                              "c2 v:d2; d2 v:t4; t4";
+    const std::string one = "t1 v:s1; s1; ", two = one + "t2 v:s2; s2; ", three = two + "t3 v:s3; s3; ";
+    const std::string done = kOneDay + "d v:t1; " + one;
+    const std::string waiting = "t1 v:s1; s1 end:a; ", waits = kOneDay + "d v:t1; " + waiting;
+    const std::string moreTasks = kOneDay + "d v:t1; t1 v:s1 >t2; s1; t2 v:s2; s2";
+    const std::string moreDays = "p v:c; c v:d; d v:t1 >d2; d2 v:t2; " + two;
+    const std::string moreChapters = "p v:c; c v:d >c2; d v:t1; c2 v:d2; d2 v:t2; " + two;
+    const std::string twoDays = "p v:c; c v:d; d v:t1 v:t2 >d3; d3 v:t3; " + three;
+    const std::string without = "p v:c; c v:d; d v:t1 >d3; d3 v:t3; " + three;
+    const std::string endedDay = "p v:c; c v:d; d end:b v:t1 v:t2 >d3; d3 v:t3; " + three;
+    const std::string twoAndMore = "p v:c; c v:d2; d2 v:t2 >d; d v:t1 v:t3; " + three;
+    const std::string halfRenamed = kOneDay + "d v:t9; t9 v:s8; s8 story:s1 >s9; s9 story:s2";
+    const std::string sharedStory = kOneDay + "d v:t1 v:t2; t1 v:s1; s1 story:x; t2 v:s2; s2 story:x";
     struct Case {
-        const char *what, *chain, *open;
+        const char *what, *open, *rest;   // in the last version: the tasks, and the stories that are still to be told
+        std::vector<std::string> versions;
     };
     for (const Case& c : {
-             Case{"a step", "p v:c; c v:d; d v:t1; t1 v:s1 >t2; s1; t2", "t2"},
-             Case{"a task", "p v:c; c v:d; d v:t1 >d1; t1 v:s1; s1; d1 v:t3; t3", "t3"},
-             Case{"a day", "p v:c; c v:d >c2; d v:t1; t1 v:s1; s1; c2 v:d2; d2 v:t4; t4", "t4"},
-             Case{"nothing", before.c_str(), "t1"},
+             Case{"a step is gone", "t2", "", {whole, "p v:c; c v:d; d v:t1; t1 v:s1 >t2; s1; t2"}},
+             Case{"a task is gone", "t3", "", {whole, "p v:c; c v:d; d v:t1 >d1; t1 v:s1; s1; d1 v:t3; t3"}},
+             Case{"a day is gone", "t4", "", {whole, "p v:c; c v:d >c2; d v:t1; t1 v:s1; s1; c2 v:d2; d2 v:t4; t4"}},
+             Case{"nothing is new", "t1", "s2 ", {whole, whole}},
+             Case{"nor where two steps tell one story", "t2", "x ", {sharedStory, sharedStory}},
+             Case{"nor behind a day that a trigger has ended", "", "", {endedDay, endedDay}},
+
+             Case{"a task behind", "t2", "s2 ", {done, moreTasks}},
+             Case{"a task before", "t2", "s2 ", {done, kOneDay + "d v:t2; t2 v:s2 >t1; s2; " + one}},
+             Case{"a task beside", "t2", "s2 ", {done, kOneDay + "d v:t1 v:t2; " + two}},
+             Case{"a task instead", "t2", "s2 ", {done, kOneDay + "d v:t2; " + two}},
+             Case{"a task before a waiting one", "t2", "s2 ", {waits, kOneDay + "d v:t2; t2 v:s2 >t1; s2; " + waiting}},
+             Case{"a day behind", "t2", "s2 ", {done, moreDays}},
+             Case{"a day before", "t2", "s2 ", {done, "p v:c; c v:d2; d2 v:t2 >d; d v:t1; " + two}},
+             Case{"a day before, and more in the old one", "t2", "s2 s3 ", {done, twoAndMore}},
+             Case{"a day beside", "t2", "s2 ", {done, "p v:c; c v:d v:d2; d v:t1; d2 v:t2; " + two}},
+             Case{"a day instead", "t2", "s2 ", {done, "p v:c; c v:d2; d2 v:t2; " + two}},
+             Case{"a day that a trigger opens", "", "s2 ", {done, "p v:c; c v:d; d v:t1 >d2; d2 start:a v:t2; " + two}},
+             Case{"a chapter behind", "t2", "s2 ", {done, moreChapters}},
+             Case{"a chapter before", "t2", "s2 ", {done, "p v:c2; c2 v:d2 >c; d2 v:t2; c v:d; d v:t1; " + two}},
+             Case{"a chapter beside", "t2", "s2 ", {done, "p v:c v:c2; c v:d; d v:t1; c2 v:d2; d2 v:t2; " + two}},
+
+             Case{"a task was away", "t2", "s2 ", {moreTasks, done, moreTasks}},
+             Case{"a day was away", "t2", "s2 ", {moreDays, done, moreDays}},
+             Case{"a chapter was away", "t2", "s2 ", {moreChapters, done, moreChapters}},
+             Case{"the player went on meanwhile", "t2", "s2 ", {twoDays, without, twoDays}},
+
+             Case{"a task has another name", "t2", "s2 ", {moreTasks, kOneDay + "d v:t9 v:t2; t9 v:s1; s1; " + two}},
+             Case{"all have other names", "", "", {done, "p9 v:c9; c9 v:d9; d9 v:t9; t9 v:s9; s9 story:s1"}},
+             Case{"a task half done has", "t9", "s2 ", {whole, halfRenamed}},
+             Case{"a step waits for a trigger no more", "", "", {waits, done}},
          }) {
         SCOPED_TRACE(c.what);
         runner = nullptr;
         saves = std::make_unique<TempFolder>();
-        start(before);
-        play("t1 +");
-        start(c.chain);
-        TaskUpdateChecker::finishWhatIsWhole();
+        for (size_t i = 0; i < c.versions.size(); ++i) {
+            if (i > 0) play("t1 + !b t3 +");
+            update(c.versions[i]);
+        }
         EXPECT_EQ(openTasks(), c.open);
+        update(c.versions.back());
+        EXPECT_EQ(openTasks(), c.open) << "at the second start";
+        EXPECT_EQ(playToTheEnd(), c.rest);
     }
 }
 

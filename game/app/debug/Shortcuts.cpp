@@ -13,7 +13,8 @@ using namespace bworld;
 
 namespace {
 
-constexpr const char* kFirstFurniture[] = {"sofa", "plant"};   // what the first chapter's tasks restore
+constexpr const char* kFirstTasks[] = {firstchapter::kOpeningTask, "t_sofa", "t_plant"};
+constexpr const char* kFirstFurniture[] = {"sofa", "plant"};   // what they restore
 constexpr const char* kProloguePart = "vnt5lFv9WbrI";          // comes before all others, where the chain has it
 
 void _forceFinishNode(MultiLinkNode* node, FinishedTasks& marks) {
@@ -47,6 +48,7 @@ void shortcuts::skipEntryStories() {
 
 void shortcuts::skipFirstChapter() {
     UserData::getInstance()->setChapterFinish(firstchapter::kId, true);
+    for (const char* task : kFirstTasks) UserData::getInstance()->setTaskFinish(task, true);
     for (const char* thing : kFirstFurniture) UserData::getInstance()->setObjectState(thing, {"样式2", "显示"});
 }
 

@@ -12,8 +12,8 @@ void jumpToLevel(int level);   // of the sorting game, on the map's button too
 // The sorting game's items belong to a group that no new player is drawn into. They open at level 20.
 void joinGroupWithItems(bool wandForShelf);
 
-// All that comes before this task is done, and nothing else. Nothing for an unknown task. After a jump backwards the
-// furniture follows at the next launch.
+// All that comes before this task is done, and nothing else. Nothing for an unknown task. The furniture follows at the
+// next launch.
 void jumpToTask(const std::string& taskId);
 
 }   // namespace shortcuts

@@ -59,5 +59,5 @@ void UserDataUpdater::checkUserDataUpdate() {
     store(version);
     agreeOnLevel();
     bworld::TaskUpdateChecker::finishWhatIsWhole();
-    bworld::TaskUpdateChecker().checkUpdateChapter("");
+    bworld::TaskUpdateChecker().checkUpdateSection("");
 }

@@ -2,6 +2,7 @@
 
 #include "game/base_world/saves/UserData.h"
 #include "game/base_world/tasks/TaskParser.h"
+#include "game/base_world/tasks/TaskUpdateChecker.h"
 
 namespace bworld {
 
@@ -12,9 +13,11 @@ template <class Node> bool isFinished(const TaskSys::NodeMap<Node>& nodes, const
     return found != nodes.end() && found->second->isNodeFinish();
 }
 
-// Then its end trigger only counts, and the story's end finishes it.
-bool isUntold(const MultiLinkNode* node) {
-    return node->getNodeType() == MLNT_SUBTASK && !static_cast<const TaskSubItem*>(node)->isTold();
+// Whether its end trigger finishes it now. Before a step is told the trigger only counts, and the story's end finishes
+// the step. Afterwards it waits for nothing else, though an update may have put new work before it.
+bool isEnding(MultiLinkNode* node) {
+    const auto* step = node->getNodeType() == MLNT_SUBTASK ? static_cast<const TaskSubItem*>(node) : nullptr;
+    return step && !step->getStoryId().empty() ? step->isTold() && !step->isNodeFinish() : node->isActive();
 }
 
 }   // namespace
@@ -91,10 +94,10 @@ void TaskSys::onTriggered(const std::string& triggerName) {
     if (found == _triggerNodes.end()) return;
     UserData::getInstance()->setTriggered(triggerName, true);
     for (MultiLinkNode* node : MultiLinkNode::Nodes(found->second)) {   // a delegate may load further sections
-        if (!node->isActive()) continue;
         if (triggerName == node->getStartTriggerName()) {
-            onStartTriggered(node->getNodeId(), node);
-        } else if (triggerName == node->getEndTriggerName() && !isUntold(node)) {
+            TaskUpdateChecker::openAbove(node);
+            if (node->isActive()) onStartTriggered(node->getNodeId(), node);
+        } else if (triggerName == node->getEndTriggerName() && isEnding(node)) {
             onEndTriggered(node->getNodeId(), node);
             MultiLinkUtils::checkChainCompletion(node);
         }

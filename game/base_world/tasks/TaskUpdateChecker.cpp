@@ -3,8 +3,42 @@
 #include "game/base_world/tasks/TaskSys.h"
 
 #include <algorithm>
+#include <set>
 
 namespace bworld {
+
+namespace {
+
+// Several steps may share a story. Each telling counts for one of them.
+void finishToldSteps() {
+    std::set<std::string> booked;
+    std::vector<TaskSubItem*> unbooked;
+    for (const auto& [id, task] : TaskSys::getInstance()->getTaskItemMap()) {
+        MultiLinkNode::Nodes steps;
+        MultiLinkUtils::getAllChildNodes(task, steps);
+        for (MultiLinkNode* node : steps) {
+            auto* step = static_cast<TaskSubItem*>(node);
+            if (step->getStoryId().empty() || !step->isTold()) continue;
+            if (step->isNodeFinish() || !step->isEndTriggered())
+                booked.insert(step->getStoryId());
+            else
+                unbooked.push_back(step);
+        }
+    }
+    for (TaskSubItem* step : unbooked)
+        if (booked.insert(step->getStoryId()).second) step->setNodeFinish(true);
+}
+
+// Active, or as soon as the player reaches its parent: that one may come after other new work.
+bool isOpen(MultiLinkNode* node) {
+    return !node->isNodeFinish() && node->isPreNodesFinish() && node->isStartTriggered();
+}
+
+bool isClosedByTrigger(const MultiLinkNode* node) {
+    return !node->getEndTriggerName().empty() && node->isEndTriggered();
+}
+
+}   // namespace
 
 void TaskUpdateChecker::checkDownTo(MultiLinkNodeType lowest, const std::string& partId) {
     TaskSys* tasks = TaskSys::getInstance();
@@ -25,6 +59,7 @@ void TaskUpdateChecker::checkDownTo(MultiLinkNodeType lowest, const std::string&
 }
 
 void TaskUpdateChecker::finishWhatIsWhole() {
+    finishToldSteps();
     const auto finish = [](const auto& nodes) {
         for (const auto& [id, node] : nodes) {
             MultiLinkNode::Nodes below;
@@ -39,19 +74,21 @@ void TaskUpdateChecker::finishWhatIsWhole() {
     finish(tasks->getTaskChapterMap());
 }
 
+void TaskUpdateChecker::openAbove(MultiLinkNode* node) {
+    if (node->getNodeType() != MLNT_SUBTASK && isOpen(node)) _traverseUpwards(node->getParentNode());
+}
+
 void TaskUpdateChecker::_check(const MultiLinkNode::Nodes& layer) {
     for (MultiLinkNode* node : layer) {
-        for (MultiLinkNode* head : node->getFirstChildNodes()) {
-            if (!head->isNodeFinish()) continue;
-            MultiLinkNode::Nodes open;
-            MultiLinkUtils::getNextTriggeredLinkNodes(head, open);
-            if (!open.empty()) _traverseUpwards(node);
-        }
+        MultiLinkNode::Nodes below;
+        MultiLinkUtils::getAllChildNodes(node, below);
+        if (std::ranges::any_of(below, isOpen)) _traverseUpwards(node);
     }
 }
 
 void TaskUpdateChecker::_traverseUpwards(MultiLinkNode* node) {
-    for (; node && node->isNodeFinish(); node = node->getParentNode()) node->setNodeFinish(false);
+    for (; node && node->isNodeFinish() && !isClosedByTrigger(node); node = node->getParentNode())
+        node->setNodeFinish(false);
 }
 
 }   // namespace bworld
