@@ -1,7 +1,9 @@
+#include "engine/files/Files.h"
 #include "game/app/delegates/BaseStoryDelegateImpl.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_world/BaseWorldSys.h"
 #include "game/base_world/characters/Character.h"
+#include "game/proto/TaskChain.pb.h"
 #include "tests/app/HomeTest.h"
 #include "tests/base_story/Audience.h"
 #include "tests/base_story/StoryDraft.h"
@@ -87,6 +89,30 @@ TEST_F(StoriesAtHome, offerTheMiniGameAndOnlyThenTheTaskThatWaitsForIt) {
     EXPECT_TRUE(isDone("t_plant"));
     EXPECT_FALSE(building::BuildingSys::getInstance()->isTaskBoardOpen());
     play("tap closeBtn\nsee $task_party");
+}
+
+// The first one asks for the board with its last word, and a kill finds the second.
+TEST_F(StoriesAtHome, playByThemselvesWithoutATaskBoardOverThem) {
+    taskProtoBase::TaskConfig chain;
+    ASSERT_TRUE(chain.ParseFromString(engine::files().text("taskChain.pb")));
+    for (const char* task : {"t_sofa", "t_plant"})
+        chain.mutable_itemmap()->at(task).mutable_linknode()->set_type("AUTO");
+    folder.write(saves + "/taskChain.pb", chain.SerializeAsString());
+    base_story::StoryDraft first, second;
+    first.event("任务新手完成");
+    second.event("nothing").set_delay(9);
+    folder.write(saves + "/s_sofa.pb", first.message.SerializeAsString());
+    folder.write(saves + "/s_plant.pb", second.message.SerializeAsString());
+    beginFirstDay(0);
+    for (const char* start : {"the first", "after a kill"}) {
+        SCOPED_TRACE(start);
+        launch();
+        play("wait 2");
+        EXPECT_TRUE(isDone("t_sofa"));
+        EXPECT_TRUE(BaseStorySystem::getInstance()->isPlaying());
+        EXPECT_FALSE(building::BuildingSys::getInstance()->isTaskBoardOpen());
+        killAndRestart();
+    }
 }
 
 TEST_F(StoriesAtHome, callBackWhoHasLeftAndKeepBubblesOverTheirHeads) {

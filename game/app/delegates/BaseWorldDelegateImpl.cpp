@@ -6,7 +6,7 @@
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_world/WorldNames.h"
 #include "game/base_world/map/BlockLayer.h"
-#include "game/base_world/tasks/TaskSys.h"
+#include "game/base_world/tasks/TaskPlayer.h"
 #include "game/building/BuildingNames.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/zyream/nodes/QxBlockTouchLayer.h"
@@ -73,9 +73,11 @@ void BaseWorldDelegateImpl::onObjectHandleEventEnd(const std::string&, const std
     MapUIController::getInstance()->showMapUI();
 }
 
+// No board lies over a story that is about to begin by itself.
 void BaseWorldDelegateImpl::mapOnEnter() {
     const bworld::TaskSys* tasks = bworld::TaskSys::getInstance();
-    if (!tasks->isChapterFinish(firstchapter::kId) && tasks->isTaskFinish(firstchapter::kOpeningTask))
+    if (!tasks->isChapterFinish(firstchapter::kId) && tasks->isTaskFinish(firstchapter::kOpeningTask) &&
+        !bworld::TaskPlayer::getInstance()->isAutoTaskDue())
         MapUIController::getInstance()->popTaskBoard();
 }
 

@@ -26,6 +26,14 @@ TaskSubItem* firstOpenStep(MultiLinkNode* task) {
     return steps.empty() ? nullptr : steps.front();
 }
 
+TaskSubItem* firstAutomaticStep() {
+    std::vector<TaskItem*> tasks;
+    TaskSys::getInstance()->getTriggeredTasks(tasks);
+    for (TaskItem* task : tasks)
+        if (TaskSubItem* step = task->isAutomatic() ? firstOpenStep(task) : nullptr) return step;
+    return nullptr;
+}
+
 }   // namespace
 
 TaskPlayer::TaskPlayer() {
@@ -50,16 +58,14 @@ void TaskPlayer::runTask(const std::string& taskId, const std::function<void(boo
 }
 
 bool TaskPlayer::resumeAutoTask() {
-    if (!_underWay.empty()) return false;
-    std::vector<TaskItem*> tasks;
-    TaskSys::getInstance()->getTriggeredTasks(tasks);
-    for (TaskItem* task : tasks) {
-        TaskSubItem* step = task->isAutomatic() ? firstOpenStep(task) : nullptr;
-        if (!step) continue;
-        _playStory(step);
-        return _underWay.contains(step);
-    }
-    return false;
+    TaskSubItem* step = _underWay.empty() ? firstAutomaticStep() : nullptr;
+    if (step) _playStory(step);
+    return !_underWay.empty();
+}
+
+bool TaskPlayer::isAutoTaskDue() const {
+    const TaskSubItem* step = firstAutomaticStep();
+    return step && BaseWorldSys::getInstance()->isReadyForStoryRes(step->getStoryId());
 }
 
 void TaskPlayer::onNodeFinish(const MultiLinkNode* node) {
@@ -116,8 +122,11 @@ void TaskPlayer::storySucceeded(TaskSubItem* subTask, const Done& done) {
     UserData::getInstance()->setStoryFinish(subTask->getStoryId(), true);
     _delegates.tell(&TaskPlayerDelegate::onStoryEnd, subTask->getStoryId(), true);
     MultiLinkUtils::checkChainCompletion(subTask);
-    // The player gets the map back, to do what fires the end trigger.
-    if (!subTask->isNodeFinish()) _delegates.tell(&TaskPlayerDelegate::onSubTaskEnd, subTask, false);
+    // The player gets the map back, to do what fires the end trigger. Meanwhile another task may play by itself.
+    if (!subTask->isNodeFinish()) {
+        _delegates.tell(&TaskPlayerDelegate::onSubTaskEnd, subTask, false);
+        _delegates.tell(&TaskPlayerDelegate::onStoryPutOff);
+    }
     ObjectSys::getInstance()->saveObjectsUserData();
     answer(done, true);
 }

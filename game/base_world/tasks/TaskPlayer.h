@@ -37,9 +37,10 @@ public:
     // The task's first open step. `done` may be empty; it runs once, in the frame in which the step is booked, and at
     // once with false when there is nothing to play now.
     void runTask(const std::string& taskId, const std::function<void(bool)>& done);
-    // The story of a task that needs no player to begin it, if one is due and no other one plays. False when none
-    // began.
+    // The story of a task that needs no player to begin it, if one is due and no other one plays. False when none is
+    // under way now.
     bool resumeAutoTask();
+    bool isAutoTaskDue() const;   // and all is here that its story needs
 
     void registerDelegate(TaskPlayerDelegate* delegate) { _delegates.add(delegate); }   // each once; not ours
     void unRegisterDelegate(TaskPlayerDelegate* delegate) { _delegates.remove(delegate); }
