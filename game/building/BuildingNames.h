@@ -38,6 +38,7 @@ inline constexpr const char* kAllDone = "今日任务已完成";
 inline constexpr const char* kProgress = "P-当前天进度";
 inline constexpr const char* kDay = "P-当前天描述";
 inline constexpr const char* kIsDayOpen = "P-当前天未完成";   // also without a task that can be done now; "1" or "0"
+inline constexpr const char* kHasRows = "P-有任务条";   // without any it says that the player may rest; "1" or "0"
 inline constexpr const char* kOldProgress = "P-旧的-当前天进度";
 inline constexpr const char* kOldDay = "P-旧的-当前天描述";
 

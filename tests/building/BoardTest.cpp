@@ -1,8 +1,11 @@
 #include "engine/text/Label.h"
+#include "game/base_world/saves/UserData.h"
+#include "game/base_world/tasks/TaskSys.h"
 #include "game/building/BuildingNames.h"
 #include "game/building/board/TaskBoardUIController.h"
 #include "game/building/saves/BUUserData.h"
 #include "tests/building/BuildingTest.h"
+#include "tests/tasks/DrawnChain.h"
 
 using namespace building;
 using testing::Contains;
@@ -67,6 +70,13 @@ protected:
         return shown;
     }
 
+    // "" on the page that it shows without rows.
+    std::string title() const {
+        for (const std::string& text : texts())
+            if (text.ends_with("day»")) return text;
+        return "";
+    }
+
     engine::RefPtr<TaskBoardUIController> board;
     int closings = 0;
 };
@@ -90,6 +100,34 @@ TEST_F(BoardTest, opensAsItWasSeenLastAndEndsWithTodaysRows) {
         EXPECT_EQ(rows(), c.today);
         EXPECT_TRUE(takesTouches());
         EXPECT_EQ(BUUserData::getInstance()->getLastTaskBoardData(), dayWith(c.today));
+        scene->clear();
+    }
+}
+
+TEST_F(BoardTest, celebratesADayOnlyWhenItIsDoneAndRestsWithoutRows) {
+    saves.write("chain.pb", drawnChain("p v:c; c v:dFriday v:dSunday; dFriday; dSunday"));
+    bworld::TaskSys::getInstance()->parseFile("chain.pb", true);
+    bworld::UserData::getInstance()->setSectionFinish("dSunday", true);
+    struct Case {
+        const char *what, *dayBefore, *before, *today;
+        const char *opens, *ends;   // the title, "" while it rests
+    };
+    for (const Case& c : {
+             Case{"a day is done", "dSunday", "A", "B", "«dSunday»", "«Monday»"},
+             Case{"and nothing follows yet", "dSunday", "A", "", "«dSunday»", ""},
+             Case{"or its end came after a rest", "dSunday", "", "B", "«dSunday»", "«Monday»"},
+             Case{"an update has put another day before it", "dFriday", "A", "B", "«Monday»", "«Monday»"},
+             Case{"what is left of it waits", "Monday", "A", "", "«Monday»", ""},
+             Case{"and waits", "Monday", "", "", "", ""},
+         }) {
+        SCOPED_TRACE(c.what);
+        TaskBoardData before = dayWith(c.before, 50);
+        before.day = c.dayBefore;
+        BUUserData::getInstance()->setLastTaskBoardData(before);
+        open(dayWith(c.today));
+        EXPECT_EQ(title(), c.opens);
+        runner->run(4);
+        EXPECT_EQ(title(), c.ends);
         scene->clear();
     }
 }

@@ -101,6 +101,24 @@ TEST_F(TasksTest, bringsTheDayOnWithEachStepOnce) {
     EXPECT_EQ(home().getTaskBoardData().cells.at(0).sub_task_finish_num, 1);
 }
 
+TEST_F(TasksTest, keepsTheDayWhileAllThatIsLeftOfItWaits) {
+    addTask("sofa", 1, {60}, {"rug"});
+    taskProtoBase::Task& rug = addTask("rug", 1, {40});
+    const auto day = [&] {
+        restart();
+        beginDayWith({"sofa"});
+        bworld::UserData::getInstance()->setSubTaskFinish("sofa1", true);
+        bworld::UserData::getInstance()->setTaskFinish("sofa", true);
+        return home().getTaskBoardData();
+    };
+    const TaskBoardData waiting{{}, "name of day", 60};
+    rug.mutable_linknode()->set_starttrigger("guest");
+    EXPECT_EQ(day(), waiting);
+    rug.mutable_linknode()->clear_starttrigger();
+    rug.mutable_subtaskmap()->at("rug1").mutable_linknode()->set_endtrigger("guest");
+    EXPECT_EQ(day(), waiting);
+}
+
 TEST_F(TasksTest, remembersWhatThePlayerHasSeen) {
     const TaskBoardCellData cell{{"a.png", "b.png"},
                                  {"a.plist", "b.plist"},

@@ -37,6 +37,17 @@ template <class T> T firstOf(const std::vector<T>& list) {
     return list.empty() ? T() : list.front();
 }
 
+// Each chapter may have a day of that name.
+bool isDayOpen(const std::string& name) {
+    bool isKnown = false;
+    for (const auto& [id, day] : bworld::TaskSys::getInstance()->getTaskSectionMap()) {
+        if (day->getNodeName() != name) continue;
+        if (day->isNodeFinish()) return false;
+        isKnown = true;
+    }
+    return isKnown;
+}
+
 std::vector<std::string> partsOf(const zyrutils::VorbelNotifyData& data) {
     return split(data.notifyParam, ",", EmptyPieces::dropLast);
 }
@@ -50,6 +61,10 @@ TaskBoardUIController* TaskBoardUIController::create() {
 void TaskBoardUIController::popTaskBoardUI(Node* parent, const TaskBoardData& data, std::function<void()> onClose) {
     _taskBoardData = data;
     _lastTaskBoardData = BUUserData::getInstance()->getLastTaskBoardData();
+    // Of that, the player sees a day that goes on, or celebrates one that is done. An update can put another day before
+    // one that isn't.
+    const bool isSameDay = _lastTaskBoardData.day == data.day;
+    if (isSameDay ? _lastTaskBoardData.cells.empty() : isDayOpen(_lastTaskBoardData.day)) _lastTaskBoardData = {};
     _closeCallback = std::move(onClose);
     _createBoardLayer();
     parent->add(_boardLayer);
@@ -84,6 +99,7 @@ void TaskBoardUIController::_createBoardLayer() {
     _boardLayer->setCoderDataVar(board::kProgress, std::to_string(_taskBoardData.day_exp_achieve));
     _boardLayer->setCoderDataVar(board::kDay, translate(_taskBoardData.day));
     _boardLayer->setCoderDataVar(board::kIsDayOpen, openDays.empty() ? "0" : "1");
+    _boardLayer->setCoderDataVar(board::kHasRows, _taskBoardData.cells.empty() ? "0" : "1");
     _boardLayer->setCoderDataVar(board::kOldProgress, std::to_string(_lastTaskBoardData.day_exp_achieve));
     _boardLayer->setCoderDataVar(board::kOldDay, translate(_lastTaskBoardData.day));
 }

@@ -6,7 +6,6 @@
 #include "game/building/tasks/TaskItem.h"
 
 #include <algorithm>
-#include <set>
 
 using bworld::MultiLinkNode;
 
@@ -56,28 +55,35 @@ TaskBoardCellData describe(TaskItem& task) {
     return cell;
 }
 
-// What the finished steps of a task have brought, and, if that is all of them, those of the tasks behind it.
-int64_t _getTaskDayExpAchieve(MultiLinkNode* task, std::set<std::string>& visitedIds) {
-    if (!visitedIds.insert(task->getNodeId()).second) return 0;
-    int64_t sum = 0;
-    if (!task->getFirstChildNodes().empty()) {
-        MultiLinkNode::Nodes steps{task->getFirstChildNodes().front()};
-        bworld::MultiLinkUtils::getAllNextNodes(steps.front(), steps);
-        for (const MultiLinkNode* step : steps) {
-            if (!step->isNodeFinish()) return sum;
-            sum += expOf(step);
-        }
-    }
-    for (MultiLinkNode* next : task->getNextNodes()) sum += _getTaskDayExpAchieve(next, visitedIds);
-    return sum;
+// The board has a row for it, sooner or later.
+bool isForBoard(const MultiLinkNode* node) {
+    const auto* task = dynamic_cast<const TaskItem*>(node);
+    return task && task->getTaskType() == kMainTask && !task->getIcons().empty() && !task->getCosts().empty();
 }
 
-int expOfDay(const MultiLinkNode* section) {
-    if (!section) return 0;
-    std::set<std::string> visitedIds;
+// What all steps have brought that are finished by now.
+int _getTaskDayExpAchieve(MultiLinkNode* section) {
+    MultiLinkNode::Nodes tasks;
+    bworld::MultiLinkUtils::getAllChildNodes(section, tasks);
     int64_t sum = 0;
-    for (MultiLinkNode* task : section->getFirstChildNodes()) sum += _getTaskDayExpAchieve(task, visitedIds);
+    for (MultiLinkNode* task : tasks) {
+        MultiLinkNode::Nodes steps;
+        bworld::MultiLinkUtils::getAllChildNodes(task, steps);
+        for (const MultiLinkNode* step : steps) sum += step->isNodeFinish() ? expOf(step) : 0;
+    }
     return int(sum);
+}
+
+// The first open day with something for the board. Null when there is none.
+bworld::TaskSection* findToday() {
+    std::vector<bworld::TaskSection*> days;
+    bworld::TaskSys::getInstance()->getTriggeredSections(days);
+    const auto today = std::ranges::find_if(days, [](bworld::TaskSection* day) {
+        MultiLinkNode::Nodes tasks;
+        bworld::MultiLinkUtils::getAllChildNodes(day, tasks);
+        return std::ranges::any_of(tasks, isForBoard);
+    });
+    return today == days.end() ? nullptr : *today;
 }
 
 }   // namespace
@@ -88,21 +94,15 @@ const TaskBoardCellData* TaskBoardData::find(const std::string& taskName) const 
 }
 
 TaskBoardData collectTodaysTasks() {
-    std::vector<bworld::TaskItem*> tasks;
+    std::vector<bworld::TaskItem*> tasks;   // first, for this loads the tasks of open days
     bworld::TaskSys::getInstance()->getTriggeredTasks(tasks);
-    std::erase_if(tasks, isWaiting);
-    if (tasks.empty()) return {};
-    const auto isMain = [](const MultiLinkNode* task) { return task->getTaskType() == kMainTask; };
-
     TaskBoardData board;
-    board.day = sectionOf(tasks.front());
-    if (const auto first = std::ranges::find_if(tasks, isMain); first != tasks.end())
-        board.day_exp_achieve = expOfDay((*first)->getParentNode());
-    for (MultiLinkNode* node : tasks) {
-        auto* task = dynamic_cast<TaskItem*>(node);
-        if (task && isMain(task) && !task->getIcons().empty() && !task->getCosts().empty())
-            board.cells.push_back(describe(*task));
+    if (bworld::TaskSection* today = findToday()) {
+        board.day = today->getNodeName();
+        board.day_exp_achieve = _getTaskDayExpAchieve(today);
     }
+    for (bworld::TaskItem* task : tasks)
+        if (isForBoard(task) && !isWaiting(task)) board.cells.push_back(describe(static_cast<TaskItem&>(*task)));
     return board;
 }
 

@@ -36,7 +36,8 @@ struct TaskBoardData {
     bool operator==(const TaskBoardData&) const = default;
 };
 
-// From the tasks that the world has open. Only those that the player can begin now, with a picture and a price.
+// From the tasks that the world has open. Rows are only those that the player can begin now, with a picture and a
+// price. The day stays until it is done, also while all its tasks wait.
 TaskBoardData collectTodaysTasks();
 
 }   // namespace building
