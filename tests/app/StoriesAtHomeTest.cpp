@@ -2,7 +2,9 @@
 #include "game/app/delegates/BaseStoryDelegateImpl.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_world/BaseWorldSys.h"
+#include "game/base_world/WorldNames.h"
 #include "game/base_world/characters/Character.h"
+#include "game/proto/ObjectEvent.pb.h"
 #include "game/proto/TaskChain.pb.h"
 #include "tests/app/HomeTest.h"
 #include "tests/base_story/Audience.h"
@@ -113,6 +115,20 @@ TEST_F(StoriesAtHome, playByThemselvesWithoutATaskBoardOverThem) {
         EXPECT_FALSE(building::BuildingSys::getInstance()->isTaskBoardOpen());
         killAndRestart();
     }
+}
+
+TEST_F(StoriesAtHome, mendAThingAlsoForWhoDeclinesAnotherLook) {
+    bs_object_event_proto::ObjectEventConfig events;
+    ASSERT_TRUE(events.ParseFromString(engine::files().text("物件事件配置.pb")));
+    auto& steps = events.mutable_tables()->at("restored").mutable_table()->at("装修");
+    steps.add_datas()->set_event_name(bworld::names::kLongPress);
+    folder.write(saves + "/物件事件配置.pb", events.SerializeAsString());
+    beginFirstDay(1);
+    launch();
+    play("see A new sofa\nwait 0.5\ntap doTask\ntap look3\ntap noBtn\nsee $s_sofa_2\nwait 1\ntap next\n"
+         "see Something green");
+    EXPECT_EQ(player().getStarNum(), 0);
+    EXPECT_EQ(lookOf("sofa"), 2);
 }
 
 TEST_F(StoriesAtHome, callBackWhoHasLeftAndKeepBubblesOverTheirHeads) {
