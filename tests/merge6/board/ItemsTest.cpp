@@ -73,6 +73,12 @@ TEST_F(ItemsTest, theHammerCanWin) {
     EXPECT_THAT(level->told, ElementsAre("won 0"));
 }
 
+TEST_F(ItemsTest, theRefreshCanWin) {
+    start({{"aa."}, {"a.."}});
+    for (int i = 0; i < 20 && rows() != "... ..."; ++i) board->useItemRefreshLevelData();
+    EXPECT_THAT(level->told, ElementsAre("won 0"));
+}
+
 TEST_F(ItemsTest, newPlayersGetTwoOfEach) {
     start({{"ab."}});
     level->level = 18;

@@ -181,6 +181,7 @@ bool merge6Board::useItemRefreshLevelData() {
 void merge6Board::useItemRefreshLevelDataCORE() {
     boardRefreshLevelDataCORE();
     record(OperationRecord::kRefresh, {merge6::levelState().clock.getOperationTimeToNow(), _refreshCount});
+    checkGameOver();   // the last goods may have been dealt side by side
 }
 
 std::vector<merge6Board::IntList> merge6Board::useItemExchangeTileTypeBOOL() const {
