@@ -66,7 +66,7 @@ TEST_F(ItemsTest, changeTheBoard) {
 }
 
 TEST_F(ItemsTest, theHammerCanWin) {
-    start({{"aa."}, {"a.."}});
+    start({{"aa."}, {"a.."}}, 1);   // the clock waits for it
     EXPECT_TRUE(board->useItemDelOneGroupTiles());
     EXPECT_FALSE(board->useItemAddLevelOverTime());   // one thing at a time
     runner.run(2.1f);

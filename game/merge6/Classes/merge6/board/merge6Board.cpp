@@ -100,7 +100,7 @@ void merge6Board::setGamePause(bool paused) {
 }
 
 void merge6Board::countTime() {
-    if (_paused || _levelOver || _root->isBehindAd()) return;
+    if (_paused || _levelOver || _locks > 0 || _root->isBehindAd()) return;
     addTime(-1);
     ++_ingameTime;
     if (_remainingTime < merge6::kCountdownThreshold) endCountDownShelves();
