@@ -301,7 +301,9 @@ void merge6Container::setContainerCurrentStatus(const Status& status) {
         shelf->_tilsPoolID = status[0][1];
         for (int i = 0; i < std::min(shelf->_tilsCountIn, int(status.size()) - 1); ++i) {
             const IntList& slot = status[i + 1];
-            if (slot.size() >= 4) shelf->placeTile(i, slot[0], slot[1], slot[2], slot[3]);
+            if (slot.size() < 4) continue;
+            merge6Tile* tile = shelf->placeTile(i, slot[0], slot[1], slot[2], slot[3]);
+            if (dealer().getContainerKeyHaveUse(slot[0])) tile->removeContainerKey();   // its lock stays open
         }
         shelf->createTilesShadow();
         shelf->setOnlyOneContainerOver(false);

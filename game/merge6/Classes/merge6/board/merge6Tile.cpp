@@ -155,4 +155,5 @@ void merge6Tile::removeWorkfeature() {
     _mainSprite->clear();
     _shadowSprite = nullptr;
     _isContainerKey = _isLocked = false;
+    _feature = merge6::kTileFeatureNone;
 }

@@ -45,7 +45,7 @@ public:
 
     void refreshTypeInfo(int tileType);
     void removeContainerKey();
-    void removeWorkfeature();   // takes off every mark; the feature's value stays
+    void removeWorkfeature();   // plain goods from now on
 
 private:
     void initTileRes();
