@@ -240,8 +240,8 @@ void merge6Main::forgetMainLayer() {
 void merge6Main::leaveScene() {
     if (std::exchange(_hasLeft, true)) return;
     if (_type != kMiniGameLevel) return stage().pop();
-    // The scene is the mini-game's, and so is the tune that it plays for the level.
-    audio().stopAll();
+    // The scene is the mini-game's, and so is the tune that it plays for its levels; the next one may have begun.
+    if (!getMainLayerPointer()) audio().stopAll();
     leave();
 }
 
