@@ -32,7 +32,7 @@ void MGLevelSaveData::setStartLevelId(int sceneId, int level) {
 }
 
 void MGLevelSaveData::noteWin(int sceneId, int level) {
-    setStartLevelId(sceneId, std::min(level, INT_MAX - 1) + 1);
+    setStartLevelId(sceneId, std::max(getStartLevelId(sceneId), std::min(level, INT_MAX - 1) + 1));
 }
 
 void MGLevelSaveData::insertScene(int sceneId) {

@@ -13,7 +13,7 @@ public:
 
     int getStartLevelId(int sceneId) const;
     void setStartLevelId(int sceneId, int level);
-    void noteWin(int sceneId, int level);   // it goes on behind this one
+    void noteWin(int sceneId, int level);   // it goes on behind this one, or where it did
     void insertScene(int sceneId);          // a new one; those from there on move up
 
 private:
