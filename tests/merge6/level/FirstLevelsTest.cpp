@@ -59,6 +59,8 @@ struct FirstLevels : Player {
 
 TEST_F(FirstLevels, areWon) {
     constexpr int kTries = 8, kSurelyWon = 4;
+    constexpr int kSlowDrag = 10;    // seconds for somebody who takes their time …
+    constexpr int kSameForAll = 5;   // … and gets more of them only behind this level
     constexpr int kDrags[] = {4, 6, 12, 27, 41, 34, 38, 49, 47, 50, 54};   // about so many are meant to win a level
     for (int number = 1; number <= int(std::size(kDrags)); ++number) {
         SCOPED_TRACE("level " + std::to_string(number));
@@ -70,6 +72,9 @@ TEST_F(FirstLevels, areWon) {
         }
         EXPECT_LE(lost, number <= kSurelyWon ? 0 : 1);
         EXPECT_NEAR(drags / float(kTries), kDrags[number - 1], 0.25f * kDrags[number - 1]);
+        if (number <= kSameForAll) {
+            EXPECT_GE(dealer().getLevelOverTime(), kSlowDrag * drags / kTries);
+        }
     }
 }
 
