@@ -1,16 +1,19 @@
 #include "game/app/delegates/BaseWorldDelegateImpl.h"
 
+#include "engine/app/Stage.h"
 #include "game/app/delegates/FirstChapter.h"
 #include "game/app/map/DownloadingUIController.h"
 #include "game/app/map/MapUIController.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
 #include "game/base_world/WorldNames.h"
 #include "game/base_world/map/BlockLayer.h"
+#include "game/base_world/tables/ObjectMap.h"
 #include "game/base_world/tasks/TaskPlayer.h"
 #include "game/building/BuildingNames.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvanePlatform.h"
 #include "game/zyream/nodes/QxBlockTouchLayer.h"
 
+#include <algorithm>
 #include <memory>
 
 using base_story::BaseStorySystem;
@@ -55,6 +58,12 @@ void BaseWorldDelegateImpl::playStory(std::string story, std::function<void()> s
 
 void BaseWorldDelegateImpl::stopStory() {
     BaseStorySystem::getInstance()->stopStory();
+}
+
+float BaseWorldDelegateImpl::getMapMinScale() {
+    constexpr float kSmallest = 0.5f;
+    const float window = engine::stage().getVisibleSize().width;
+    return std::clamp(window / bworld::ObjectMap::getInstance()->getMapSize().width, kSmallest, getMapMaxScale());
 }
 
 std::vector<std::string> BaseWorldDelegateImpl::getObjectList(const std::string& story) {

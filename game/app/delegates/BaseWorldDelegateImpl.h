@@ -15,7 +15,7 @@ public:
     void stopStory() override;
     std::vector<std::string> getObjectList(const std::string& story) override;
 
-    float getMapMinScale() override { return 0.5f; }
+    float getMapMinScale() override;   // at which the map still fills the window
     float getMapMaxScale() override { return 2; }
     float getMapDefaultScale() override { return 0.75f; }
 
