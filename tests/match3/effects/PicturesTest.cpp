@@ -4,6 +4,7 @@
 #include "game/match3/Classes/effects/light/CaptureNode.h"
 #include "game/match3/Classes/effects/light/EffectShockWave.h"
 #include "game/match3/Classes/outline/GamePalace.h"
+#include "tests/match3/DrawnBoard.h"
 #include "tests/support/Golden.h"
 #include "tests/support/Screen.h"
 
@@ -85,4 +86,48 @@ TEST(Outlines, thatFlashLightUpAndFade) {
     EXPECT_EQ(redAt(0), 0);
     EXPECT_NEAR(redAt(0.35f), 153, 3);
     EXPECT_NEAR(redAt(0.72f), 0, 3);
+}
+
+// --- The board ---
+
+namespace {
+
+StartOptions atFullSize() {
+    return {.width = 810, .height = 900, .assets = ASSETS, .paintWhenAsked = true, .seed = 1};
+}
+
+}   // namespace
+
+TEST(Board, comesOutOfTheAirWithAllThatIsOnIt) {
+    DrawnBoard board(atFullSize());
+    for (const int level : {21, 22, 25, 27, 30}) {   // jars, ice boxes, curtains, nests and a puzzle
+        SCOPED_TRACE(level);
+        ASSERT_TRUE(CtlLevelData::getInstance()->initLvMesById(level, kMainLevel));
+        board.startLoaded();
+        board.runner.run(0.6f);   // its marks have come in
+        board.view().setVisible(false);
+        board.runner.step();
+        const RefPtr<Image> nothing = board.runner.picture();
+        board.view().doInAction();
+        board.runner.step();
+        EXPECT_TRUE(golden::same(board.runner.picture(), nothing, {.share = 0}));
+    }
+}
+
+TEST(Board, hidesWhatACurtainOrPuzzleCovers) {
+    DrawnBoard board(atFullSize());
+    const uint32_t top = m3::kCurtain | m3::kIsCurtainTop.word(1);
+    for (const auto& [upper, lower] : {std::pair{top, uint32_t(m3::kCurtain)}, {m3::kPuzzle, m3::kPuzzle}}) {
+        const auto look = [&](const char* drawing) {
+            board.start(drawing, [&](s_level_cfg& level) {
+                for (const float x : {0.f, 1.f}) {
+                    level.tileMap[size_t(m3::indexOf({x, 0}))] |= upper;
+                    level.tileMap[size_t(m3::indexOf({x, 1}))] |= lower;
+                }
+            });
+            board.runner.run(0.6f);
+            return RefPtr<Image>(board.runner.picture());
+        };
+        EXPECT_TRUE(golden::same(look("12:26 12:27 / 12:25 12:28"), look("R G / B Y")));
+    }
 }

@@ -123,7 +123,10 @@ Spawn wants(CANDY_TYPE type) {
 
 void showOutlines(LogicPos cell, bool appear, float fade, float delay) {
     Outlines::get().show(cell, appear, fade, delay);
-    if (!appear) Puzzles::get().palaceDissapper(cell, fade, delay);
+    if (appear)
+        Puzzles::get().palaceAppear(cell, fade, delay);
+    else
+        Puzzles::get().palaceDissapper(cell, fade, delay);
 }
 
 void horseOut() {

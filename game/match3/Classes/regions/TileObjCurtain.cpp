@@ -20,7 +20,6 @@ public:
 
     bool beat() override;
     bool canMergeBase() const override { return false; }
-    void playInAni(float) override {}
     bool playTouchAni() override { return true; }
 
 private:

@@ -16,7 +16,6 @@ public:
 
     bool beat() override;   // opens a frame that has its part
     bool canMergeBase() const override { return false; }
-    void playInAni(float) override {}
     bool playTouchAni() override { return true; }
 
 private:

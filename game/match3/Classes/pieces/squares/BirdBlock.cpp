@@ -23,7 +23,6 @@ std::span<const CANDY_COLOR> colorsOf(int birds) {
 // Its data is the number of birds left.
 class GameCandy30 : public SquareCandy {
 public:
-    void playInAni(float) override {}   // it is there before all others
     shows::Figure* takeFigure() override;
 
 private:

@@ -7,6 +7,8 @@ using namespace engine;
 
 namespace {
 
+constexpr int kCoverZ = 90;   // above all pieces at rest, below a lock, curtain or puzzle
+
 LogicPos fromAnchor(int corner) {
     constexpr LogicPos kCorners[] = {{0, 0}, {0, -1}, {1, -1}, {1, 0}};
     return kCorners[(corner - 1) & 3];
@@ -56,6 +58,11 @@ void SquareCandy::leaveSquare(float seconds) {
 
 // --- CoveredSquare ---
 
+void CoveredSquare::playInAni(float delay) {
+    GameCandy::playInAni(delay);
+    if (_cover) shows::fadeIn(_cover->getParent(), delay);
+}
+
 void CoveredSquare::playOutAni(float delay) {
     GameCandy::playOutAni(delay);
     if (_cover) shows::fadeOut(_cover->getParent(), delay);
@@ -65,7 +72,7 @@ void CoveredSquare::showLook(const std::string& file) {
     _look = shows::put(shows::ownScene(file), this, kMiddle);
     _look->playAnim("init");
     _cover = shows::ownScene("Candy_Open_12");
-    shows::put(shows::carrier(_cover), shows::Layer::candy, middle(), shows::kAbovePieces);
+    shows::put(shows::carrier(_cover), shows::Layer::candy, middle(), kCoverZ);
 }
 
 void CoveredSquare::uncover() {

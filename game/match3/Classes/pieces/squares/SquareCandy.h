@@ -34,7 +34,7 @@ private:
 // A square under a cover, which its first hit blows away.
 class CoveredSquare : public SquareCandy {
 public:
-    void playInAni(float) override {}   // it is there before all others
+    void playInAni(float delay) override;
     void playOutAni(float delay) override;
 
 protected:
