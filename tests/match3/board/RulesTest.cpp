@@ -1,5 +1,6 @@
 #include "game/match3/Classes/account/CtlGameLose.h"
 #include "game/match3/Classes/account/CtlMoveLimit.h"
+#include "game/match3/Classes/account/CtlWinCondition.h"
 #include "game/match3/Classes/rules/CtlCandyIdel.h"
 #include "game/match3/Classes/rules/CtlCandyReroll.h"
 #include "game/match3/Classes/rules/CtlSpawnRate.h"
@@ -110,6 +111,8 @@ TEST(Match3Rules, piecesFallWhereTheyCan) {
                   "R _ # / . _ _ / . _ _",
                   ". _ # / R _ _ / . _ _",
                   {{0, 2, 2, 0, true}}},
+             Case{"once round, when a portal leads above them", "R / G / . / B", ". / B / R / G", {{3, 0, 0, 0, true}}},
+             Case{"then into its exit from beside it", "_ Y / R # / . _", "_ . / Y # / R _", {{2, 0, 1, 0, true}}},
          }) {
         for (const float step : {1 / 60.f, 0.16f}) {
             SCOPED_TRACE(testing::Message() << c.what << ", frames of " << step);
@@ -119,6 +122,21 @@ TEST(Match3Rules, piecesFallWhereTheyCan) {
             EXPECT_EQ(drawn.picture(), c.after);
             expectAllInPlace();
         }
+    }
+}
+
+TEST(Match3Rules, aLevelEndsAlthoughAPortalLeadsAboveItsOwnSupply) {
+    DrawnBoard drawn;
+    for (const bool won : {true, false}) {
+        drawn.start("R R G R / Y Y B Y / P P O P", [=](s_level_cfg& level) {
+            level.moveLimit = 1;
+            level.portals = {{2, 0, 0, 0, true}};
+            if (won) level.goals = {{kGoalFirstColor, 3}};
+        });
+        drawn.view().playTouchMoveNormal({3, 0}, {2, 0}, false);
+        EXPECT_TRUE(drawn.runUntil([=] {
+            return won ? CtlWinCondition::getInstance()->isPopGameWinLy() : CtlGameLose::getInstance()->isLost();
+        }));
     }
 }
 

@@ -21,6 +21,7 @@ public:
         if (oneIn(3)) addCurtain();
         for (int i = m3::kColumns; i < m3::kCells; ++i) decorate(m3::cellAt(i));
         if (oneIn(3) && ground({0, 9}) && ground({8, 3})) _level.portals.push_back({9, 0, 3, 8, oneIn(2)});
+        if (oneIn(3) && ground({4, 9}) && ground({4, 2})) _level.portals.push_back({9, 4, 2, 4, oneIn(2)});
     }
 
     const s_level_cfg& level() const { return _level; }

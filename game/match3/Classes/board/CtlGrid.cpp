@@ -74,7 +74,14 @@ GameCandy* CtlGrid::getCandy() const {
 
 void CtlGrid::setCandy(GameCandy* candy) {
     _candy = candy;
-    if (candy) candy->updateLogicPos(_pos);
+    if (!candy) return;
+    candy->updateLogicPos(_pos);
+    forgetGapsWay();
+}
+
+void CtlGrid::takeGapOf(const CtlGrid& taker) {
+    _gapsWay = taker._gapsWay;
+    _gapsWay.set(size_t(m3::indexOf(taker._pos)));
 }
 
 bool CtlGrid::canVerDrop() const {

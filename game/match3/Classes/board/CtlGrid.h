@@ -3,6 +3,8 @@
 #include "engine/base/RefPtr.h"
 #include "game/match3/Classes/M3Types.h"
 
+#include <bitset>
+
 class GameCandy;
 class GameTile;
 
@@ -51,6 +53,12 @@ public:
     bool getDropingUp() const { return _dropingUp; }   // false while it still sinks into a portal's entrance
     void setDropingUp(bool up) { _dropingUp = up; }
 
+    // --- Its gap, while it has no piece ---
+    // Pieces fall, so gaps rise: a cell that gives its piece gets the gap for it.
+    void takeGapOf(const CtlGrid& taker);
+    bool hasGapGoneRound() const { return _gapsWay[size_t(m3::indexOf(_pos))]; }   // and is here again
+    void forgetGapsWay() { _gapsWay.reset(); }
+
     // Adds to the time that it has spent in its state, and answers the sum.
     float wait(float seconds) { return _waited += seconds; }
 
@@ -66,5 +74,6 @@ private:
     GRID_STATE _rules = kGridEmpty;   // the state that says what may happen
     CtlGrid* _lendGrid = nullptr;
     bool _dropingUp = true;
+    std::bitset<m3::kCells> _gapsWay;   // the cells in which it has been since the last move
     float _waited = 0;
 };

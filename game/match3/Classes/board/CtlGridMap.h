@@ -78,7 +78,10 @@ private:
     void checkDropPosition(CtlGrid& cell, float seconds);
     void checkFilbertCollect(CtlGrid& cell);
     void checkForgotten(CtlGrid& cell, float seconds);
-    CtlGrid* giverOf(const CtlGrid& cell);   // straight above, or through a portal; null for a spawn point
+    // Straight above, or through a portal; null for a spawn point. A portal gives to each gap once in a move: where it
+    // leads above its own supply, pieces would else go round for ever.
+    CtlGrid* giverOf(const CtlGrid& cell);
+    bool waitsForItself(const CtlGrid& cell);
     void spawnInto(CtlGrid& cell);
     void takeOrWait(CtlGrid& cell, CtlGrid& giver);
     engine::Vec2 passPortal(CtlGrid& cell, const s_portal& portal, engine::Vec2 point);

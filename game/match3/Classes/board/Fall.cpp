@@ -76,7 +76,7 @@ void CtlGridMap::checkNeedFill(CtlGrid& cell) {
     const LogicPos at = cell.getLogicPos();
     if (isContainAttr(at, m3::kSpawnPoint)) return spawnInto(cell);
 
-    if (CtlGrid* above = giverOf(cell); above && above->canVerDrop()) {
+    if (CtlGrid* above = giverOf(cell); above && above->canVerDrop() && !waitsForItself(cell)) {
         const s_portal* portal = isPortalEnd(at);
         if (portal && portal->animated && above->canDrop()) cell.setDropingUp(false);
         return takeOrWait(cell, *above);
@@ -121,7 +121,16 @@ CtlGrid* CtlGridMap::giverOf(const CtlGrid& cell) {
     const LogicPos at = cell.getLogicPos();
     if (isContainAttr(at, m3::kSpawnPoint)) return nullptr;
     const s_portal* portal = isPortalEnd(at);
+    if (portal && cell.hasGapGoneRound()) return nullptr;
     return getCtlGrid(portal ? m3::entranceOf(*portal) : zyrutils::up(at));
+}
+
+// In a circle through portals that has lost all its pieces.
+bool CtlGridMap::waitsForItself(const CtlGrid& cell) {
+    const CtlGrid* next = &cell;
+    for (int i = 0; i < m3::kCells && next && next->getState() == kGridWaiting; ++i)
+        if ((next = giverOf(*next)) == &cell) return true;
+    return false;
 }
 
 void CtlGridMap::spawnInto(CtlGrid& cell) {
@@ -142,6 +151,7 @@ void CtlGridMap::takeOrWait(CtlGrid& cell, CtlGrid& giver) {
     candy->setCurPos({});
     candy->resetJumpCount();
     giver.setCandy(nullptr);
+    giver.takeGapOf(cell);
     giver.setState(kGridLent);
     cell.setCandy(candy);
     cell.setState(kGridReceiving);

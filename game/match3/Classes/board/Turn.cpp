@@ -61,6 +61,7 @@ void CtlGridMap::update(float seconds) {
 void CtlGridMap::resetSpecialCandyRun() {
     if (!std::exchange(_moveRulesDone, false)) levelpieces::countMove();   // the move before, which never came to rest
     CtlMoveLimit::getInstance()->reduceMoveNum();
+    eachCell([](CtlGrid& cell) { cell.forgetGapsWay(); });
 }
 
 bool CtlGridMap::isGridMapStable() {
