@@ -103,7 +103,8 @@ void CtlGridMap::checkDropPosition(CtlGrid& cell, float seconds) {
     const float distance = fallDistance(*candy, std::min(seconds, kLongestStep));
     Vec2 point = candy->getPosition();
     point += {std::clamp(target.x - point.x, -distance, distance), -distance};
-    if (const s_portal* portal = isPortalEnd(cell.getLogicPos()); portal && portal->animated)
+    const bool comesAslant = point.x != target.x && cell.getDropingUp();   // and not out of the portal
+    if (const s_portal* portal = isPortalEnd(cell.getLogicPos()); portal && portal->animated && !comesAslant)
         point = passPortal(cell, *portal, point);
     candy->setPosition(point);
 
