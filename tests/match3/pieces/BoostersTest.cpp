@@ -40,6 +40,17 @@ TEST(Boosters, takeTheirColourOrAnyAndAlwaysStartTheBoard) {
     }
 }
 
+TEST(Boosters, waitForTheFirstPieceToDropIn) {
+    DrawnBoard board(".v", [](s_level_cfg& level) {
+        level.isDrop = true;
+        level.rules[RULE_NAME[0]] = {{kCandyNormal, kColorRed, 0, 1}};
+    });
+    M3GVar::_boostCandyFreeArray = {{kBoostBomb, kColorBlue}};
+    board.view().showBoost();
+    board.settle();
+    EXPECT_EQ(board.picture(), "R*");
+}
+
 TEST(Boosters, growToTheirFullSizeAlthoughTheyAreMovedAtOnce) {
     DrawnBoard board("R #", {}, DrawnBoard::Art::samples);
     M3GVar::_boostCandyFreeArray = {{kBoostBomb, kColorRed}};

@@ -2,6 +2,7 @@
 
 #include "game/match3/Classes/M3GVar.h"
 #include "game/match3/Classes/UI/board/IG_TileMap.h"
+#include "game/match3/Classes/level/CtlLevelData.h"
 #include "game/match3/Classes/pieces/Cells.h"
 #include "game/match3/Classes/pieces/Shows.h"
 #include "game/match3/Classes/records/CtlUserActRec.h"
@@ -46,10 +47,19 @@ IG_BoostCandyEfx* IG_BoostCandyEfx::create() {
 
 void IG_BoostCandyEfx::onEnter() {
     Node::onEnter();
-    if (IG_TileMap* view = M3GVar::_IG_TileMap) {
-        const std::vector<s_boost_mes>& boosts = M3GVar::_boostCandyFreeArray;
+    const bool piecesDropIn = CtlLevelData::getInstance()->isDropLevel();
+    if (!piecesDropIn) useBoosts();
+    if (IG_TileMap* view = M3GVar::_IG_TileMap) view->startUpdate();
+    if (piecesDropIn) updateEachFrame();
+}
+
+void IG_BoostCandyEfx::update(float) {
+    if (cells::board().getMapState()) useBoosts();
+}
+
+void IG_BoostCandyEfx::useBoosts() {
+    const std::vector<s_boost_mes>& boosts = M3GVar::_boostCandyFreeArray;
+    if (IG_TileMap* view = M3GVar::_IG_TileMap)
         for (size_t i = 0; i < std::min(boosts.size(), kMostBoosters); ++i) useBoost(boosts[i], *view);
-        view->startUpdate();
-    }
     leave();
 }
