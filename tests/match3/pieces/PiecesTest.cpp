@@ -266,6 +266,14 @@ TEST(Horse, walksAStepForEachShoeAndCountsAtItsRainbow) {
     EXPECT_EQ(board.picture(), "G 23 Y 23:1 .");
     EXPECT_TRUE(board.board().getCandy({1, 0})->isVisible());
 
+    std::vector<std::pair<LogicPos, uint32_t>> iced = way;
+    iced.emplace_back(LogicPos(0, 0), m3::kIced);
+    board.start("23 G Y 23:1 R24", with(kGoalHorse, iced));
+    EXPECT_TRUE(board.hit({4, 0}));
+    EXPECT_EQ(board.picture(), "28:1 G Y 23:1 .");
+    board.hit({0, 0});
+    EXPECT_EQ(board.picture(), "G 23 Y 23:1 .");   // the ice has kept it its step
+
     board.start("R24");
     EXPECT_TRUE(board.hit({0, 0}));   // no horse, no harm
 }

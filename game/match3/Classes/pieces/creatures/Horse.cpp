@@ -76,13 +76,18 @@ void GameCandy23::addMoveStep() {
     once("CtlCandy23_addMoveStep", play(side, word(side) + "shouji"), [this](float) { _state = State::standing; });
 }
 
+bool GameCandy23::hasSteps() const {
+    if (_state == State::home || board().getCandy(getLogicPos()) != this) return false;
+    return _stepsInFlight + _steps > 0 || _state == State::running;
+}
+
 ZYR_DIR GameCandy23::roadDir() const {
     const GameTile* tile = board().getTile(getLogicPos());
     return tile ? tile->getHorseRoadDir() : kNoDir;
 }
 
 void GameCandy23::checkContinueRun() {
-    if (_state != State::standing || _steps == 0 || _stepsInFlight > 0) return;
+    if (!hasSteps() || _state != State::standing || _steps == 0 || _stepsInFlight > 0) return;
     if (board().getState(getLogicPos()) != kGridIdle) return;   // something is about to hit it
     reservePath();
     moveOneStep();

@@ -16,7 +16,7 @@ public:
     engine::Vec2 getHorsePos() const;   // in the world
     void addAdvanceMoveStep() { ++_stepsInFlight; }
     void addMoveStep();   // that one has arrived
-    bool hasSteps() const { return _state != State::home && (_stepsInFlight + _steps > 0 || _state == State::running); }
+    bool hasSteps() const;   // that it can run now: one in ice keeps them until it is free
     void checkContinueRun();
 
     void rest();
