@@ -111,6 +111,8 @@ GameCandy* make::muncher() {
 }
 
 void groupMunchers() {
-    for (GameCandy15* piece : cells::pieces<GameCandy15>())
-        if (piece->isMuncher()) piece->findGroupCandy();
+    for (GameCandy* piece : cells::pieces<GameCandy>()) {
+        auto* muncher = dynamic_cast<GameCandy15*>(piece->getRecorded());   // which may still be in ice
+        if (muncher && muncher->isMuncher()) muncher->findGroupCandy();
+    }
 }
