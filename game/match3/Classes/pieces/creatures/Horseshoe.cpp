@@ -30,7 +30,7 @@ void HorseshoeFlight::start(CANDY_COLOR color, Vec2 from) {
     shows::put(this, shows::Layer::flights, from + Vec2(0, 20), 2);
     _trail = shows::put(shows::streak("streak_candy23"), shows::Layer::candy, from + kTrailOffset, shows::kAbovePieces);
     _shadow = shows::put(shows::scene("Candy_Die_24touying"), this);
-    _shoe = shows::put(shows::scene(shows::named("Candy_Die_24_", color)), this);
+    _shoe = shows::put(shows::ownScene(shows::named("Candy_Die_24_", color)), this);   // it will be turned
     _shadow->playAnim("init");
     _shoe->playAnim("init", [this](float) { takeOff(); });
     if ((_horse = GameCandy23::getHorse())) _horse->addAdvanceMoveStep();
