@@ -49,7 +49,10 @@ void LyGame::onGameWin(int stars) {
         panel->initGameWin(stars);
         panel->playAnimIn();
     };
-    if (CtlWinCondition::getInstance()->isSkip()) return open(0);
+    if (CtlWinCondition::getInstance()->isSkip()) {
+        playAnim("out1");   // meanwhile: the panel's counter takes the bar's place
+        return open(0);
+    }
     waterPlayAniDown();
     CtlAudioMgr::getInstance()->playEffect("Play_sound_ccb_lygame_out");
     playAnim("out1", open, "LyGame_onGameWin");
