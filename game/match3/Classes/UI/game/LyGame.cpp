@@ -189,6 +189,7 @@ void LyGame::onExit() {
     TarnixLayer::onExit();
     CtlGameScore::getInstance()->exit();
     events().send(m3::event::kTutorialFinish);
+    CtlTutorial::getInstance()->carriedCell.reset();   // also when no step is open to hear that
 }
 
 void LyGame::fitToWindow() {
