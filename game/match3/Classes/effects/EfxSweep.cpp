@@ -18,6 +18,11 @@ Vec2 pushTowards(LogicPos way) {
 
 }   // namespace
 
+void EfxSweep::onExit() {
+    clearScenes();   // a level may be left before they end
+    EfxCandyDie::onExit();
+}
+
 void EfxSweep::startSweep(const Shape& shape) {
     _shape = shape;
     every(kWalk, 1 / 12.f, [this](float) { step(); });

@@ -6,6 +6,9 @@
 // An effect that runs outwards from its cell, twelve cells a second, until each arm has left the board.
 // It carries honey along, and pushes the pieces aside that it passes.
 class EfxSweep : public EfxCandyDie {
+public:
+    void onExit() override;
+
 protected:
     struct Shape {
         bool horizontal = false, vertical = false;
