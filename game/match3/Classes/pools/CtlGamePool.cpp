@@ -112,7 +112,9 @@ TarnixSpine* CtlGamePool::getSpine(const std::string& name, const std::string& a
 
 QuadEmitter* CtlGamePool::getParticleSys(const std::string& file) {
     initPartSyss(file);
-    return _pools->particles.take(file, false);
+    QuadEmitter* effect = _pools->particles.take(file, false);
+    if (effect) effect->resetSystem();
+    return effect;
 }
 
 int CtlGamePool::countFreeLayers(const std::string& file) const {
