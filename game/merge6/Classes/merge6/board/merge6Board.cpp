@@ -100,7 +100,8 @@ void merge6Board::setGamePause(bool paused) {
 }
 
 void merge6Board::countTime() {
-    if (_paused || _levelOver || _locks > 0 || _root->isBehindAd()) return;
+    if (_paused || _levelOver || _root->isBehindAd()) return;
+    if (areAllShelves(0)) return;   // won, though the hammer may still strike
     addTime(-1);
     ++_ingameTime;
     if (_remainingTime < merge6::kCountdownThreshold) endCountDownShelves();

@@ -168,7 +168,7 @@ private:
     bool _paused = false, _countDownShelvesOff = false;
     bool _levelOver = false;
     bool _isOverForGood = false;   // told so to the level: no way back
-    int _locks = 0;                // animations for which touches, items and the clock wait
+    int _locks = 0;                // animations that must end before the next touch or item
 
     std::vector<engine::RefPtr<merge6Container>> _containers;   // every scan goes in this order
     engine::RefPtr<merge6Container> _tempContainer;
