@@ -6,6 +6,7 @@
 #include "engine/audio/Voice.h"
 #include "engine/base/Life.h"
 #include "engine/base/Log.h"
+#include "engine/files/FileCache.h"
 #include "engine/files/Files.h"
 #include "engine/files/Paths.h"
 #include "engine/threads/Tasks.h"
@@ -54,7 +55,7 @@ struct Audio::State {
         bool isNew = true;   // its first frame is its time 0
     };
 
-    std::map<std::string, std::shared_ptr<File>> files;   // by full path
+    FileCache<std::map<std::string, std::shared_ptr<File>>> files;   // by full path
     Worker decoder;
     int lastId = 0;
     double passed = 0;   // samples that the engine's clock went on, and that no voice has played yet
@@ -68,7 +69,7 @@ struct Audio::State {
     Life life;
 
     std::shared_ptr<File> fileAt(const std::string& path) {
-        auto& file = files[path];
+        auto& file = (*files)[path];
         if (!file) file = std::make_shared<File>();
         return file;
     }
@@ -213,7 +214,7 @@ void Audio::preload(const std::string& file, std::function<void(bool ok)> f) {
 }
 
 void Audio::forget(const std::string& file) {
-    _state->files.erase(pathOf(file));
+    _state->files->erase(pathOf(file));
 }
 
 void Audio::step(float seconds) {
