@@ -224,8 +224,10 @@ void AdAdapter::closeAfter(float seconds) {
 }
 
 void AdAdapter::sdkCallbackOnAdShow() {
-    if (!std::exchange(_isUnbooked, false) && !isAdTypeBannerAd(adType)) return;
-    state = State::Showing;
+    const bool isBanner = isAdTypeBannerAd(adType);
+    if (!std::exchange(_isUnbooked, false) && !isBanner) return;
+    // Told late, when the ad is over, it says nothing of the next one, which may have loaded.
+    if (isBanner || (_show != Show::none && !_isRewarded)) state = State::Showing;
     logFlow(AdFlowLogState::shown);
     CorvaneTool::AdLog("广告展示: %s", adId.c_str());
     if (_onShow) CorvaneTool::AdLog("有注册广告展示: %s", adId.c_str());
