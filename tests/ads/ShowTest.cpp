@@ -113,7 +113,8 @@ TEST_F(ShowTest, givesTheGameBackWhenAVideoNeverOpens) {
     EXPECT_THAT(heard, ElementsAre("nothing", "reward"));
 }
 
-// On a phone the reward comes first, and the player closes the ad when he likes. Some networks tell last that it was shown.
+// On a phone the reward comes first, and the player closes the ad when he likes. Some networks tell last that it was
+// shown.
 TEST_F(ShowTest, keepsTheVideoThatLoadsBetweenRewardAndClose) {
     network = "{'units':{'all':{'opens':false,'price':5}}}";   // we speak for it
     for (const std::string units :
