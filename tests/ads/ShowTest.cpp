@@ -113,25 +113,26 @@ TEST_F(ShowTest, givesTheGameBackWhenAVideoNeverOpens) {
     EXPECT_THAT(heard, ElementsAre("nothing", "reward"));
 }
 
-// On a phone the reward comes first, and the player closes the ad when he likes. Some networks tell last that it was
+// On a phone the reward comes first, and the player closes the ad when he likes. Some networks tell late that it was
 // shown.
 TEST_F(ShowTest, keepsTheVideoThatLoadsBetweenRewardAndClose) {
+    struct Case {
+        std::string before, after;   // the next one has loaded
+    };
     network = "{'units':{'all':{'opens':false,'price':5}}}";   // we speak for it
     for (const std::string units :
          {"'pools':{'admob':{'a':1}},'pools_load_strategy':{'admob':{'root':'a','strategy':{'a':{}}}}",
           "'pools':{},'pools_load_strategy':{},'bidders':{'facebook':{'a':1}}"}) {
-        for (const bool isToldLate : {false, true}) {
-            SCOPED_TRACE(units + (isToldLate ? ", told late" : ""));
+        for (const Case& c : {Case{"sr", "c"}, Case{"r", "sc"}, Case{"r", "cs"}}) {
+            SCOPED_TRACE(units + ": " + c.before + ", " + c.after);
             files["ad.json"] =
                 config("", "", "{" + units + ",'pages':{'Gift':{'ctrl':{},'pools':['admob','facebook']}}}");
             startAndLoad();
             askForVideo();
-            if (!isToldLate) say(native::kShown, {"a"});
-            say(native::kRewarded, {"a"});
+            for (const char event : c.before) happen(event, "a");
             pass(5);
             ASSERT_TRUE(videos().hasVideo("Gift"));
-            say(native::kClosed, {"a"});
-            if (isToldLate) say(native::kShown, {"a"});
+            for (const char event : c.after) happen(event, "a");
             EXPECT_TRUE(videos().hasVideo("Gift"));
         }
     }

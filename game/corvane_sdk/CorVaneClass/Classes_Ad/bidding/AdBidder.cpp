@@ -215,18 +215,18 @@ void AdBidder::showBanner(AdBannerShowListener* listener) {
 
 // The loaded ad is used up. A new bid that has begun meanwhile, as after a video's reward, goes on.
 void AdBidder::spend() {
-    if (state == AD_READY) state = INIT;
+    if (state != AD_READY) return;
+    state = INIT;
+    lastPrice = 0;
 }
 
 void AdBidder::onBannerAdShown(AdAdapter*) {
     spend();
-    lastPrice = 0;
     if (bannerShowListener) bannerShowListener->onBannerAdShown(adapter);
 }
 
 void AdBidder::onIntersitialAdShown(AdAdapter*) {
     spend();
-    lastPrice = 0;
     if (interstitialShowListener) interstitialShowListener->onIntersitialAdShown(adapter);
 }
 
@@ -245,8 +245,7 @@ void AdBidder::onIntersitialAdClicked(AdAdapter*) {
 }
 
 void AdBidder::onVideoAdShown(AdAdapter*) {
-    spend();
-    lastPrice = 0;
+    if (!adapter->isReady()) spend();   // told late: the next one may have loaded
     if (videoShowListener) videoShowListener->onVideoAdShown(adapter);
 }
 
