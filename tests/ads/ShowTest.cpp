@@ -242,10 +242,22 @@ TEST_F(ShowTest, greetsOnlyAPlayerWhoLeftByHimself) {
 }
 
 TEST_F(ShowTest, hasAVideoForWhoeverComesBackAfterALongBreak) {
-    startAndLoad();
-    goAway(1300);
-    pass(2);
-    EXPECT_TRUE(videos().hasVideo("Gift"));
+    struct Case {
+        const char* what;
+        float before, after;
+    };
+    files["ad.json"] = config("", "", R"({'pools':{'admob':{'rv1':1}},'bidders':{'facebook':{'rvB':1}},
+        'pools_load_strategy':{'admob':{'root':'rv1','strategy':{'rv1':{}}}},
+        'pages':{'Gift':{'ctrl':{},'pools':['admob','facebook']}}})");
+    network = "{'units':{'rvB':{'delay':10,'fill':false}}}";
+    for (const Case& c : {Case{"all have answered", 20, 2}, Case{"a bidder is still to answer", 8, 15}}) {
+        SCOPED_TRACE(c.what);
+        start();
+        pass(c.before);
+        goAway(1300);
+        pass(c.after);
+        EXPECT_TRUE(videos().hasVideo("Gift"));
+    }
 }
 
 TEST_F(ShowTest, saysAtOnceThatThereIsNoVideo) {

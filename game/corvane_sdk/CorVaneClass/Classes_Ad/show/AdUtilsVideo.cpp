@@ -21,12 +21,17 @@ constexpr float kSecondsBetweenLooks = 10, kSecondsBetweenTries = 300, kSecondsB
 bool AdUtilsVideo::hasVideo(const std::string& name) {
     if (!isServing()) return false;
     if (const AdPage* page = findPage(name); page && page->isReady()) return true;
+    load();
+    return false;
+}
+
+bool AdUtilsVideo::load() {
     const double now = engine::clock().steadySeconds();
     if (isShowing() || _preloader->isWaitingForAnswers() || now < _nextPass) return false;
     _nextPass = now + kSecondsBetweenPasses;
     _preloader->preloadAllAd();
     AdmobBidPreloader::getInstance()->notifyVideoDontHasVideo();
-    return false;
+    return true;
 }
 
 void AdUtilsVideo::keepInStock() {
@@ -34,8 +39,8 @@ void AdUtilsVideo::keepInStock() {
 }
 
 void AdUtilsVideo::restock() {
-    const auto isMissing = [this](const std::string& page) { return findOpenPage(page) && !hasVideo(page); };
-    const bool isTrying = std::ranges::any_of(getPageNames(), isMissing);
+    const auto isMissing = [this](const std::string& page) { return findOpenPage(page) && !findPage(page)->isReady(); };
+    const bool isTrying = isServing() && std::ranges::any_of(getPageNames(), isMissing) && load();
     _timers.once("stock", isTrying ? kSecondsBetweenTries : kSecondsBetweenLooks, [this] { restock(); });
 }
 

@@ -24,6 +24,7 @@ public:
     bool showVideo(const std::string& page, const Callback& rewarded, const Callback& closed);
 
 private:
+    bool load();   // false if it can't begin now, as under an ad or while networks are still to answer
     void _showVideo(const AdPage& page);
     void answer(const AdAdapter* adapter, bool isRewarded);
 
