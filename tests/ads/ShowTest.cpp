@@ -305,6 +305,7 @@ TEST_F(ShowTest, showsHouseAdsWhenNoNetworkHasOne) {
     EXPECT_THAT(heard, ElementsAre("closed"));
     EXPECT_FALSE(game.isMuted || ad::AdConditionGameResume::shared()->nativeAdShowing);
     EXPECT_TRUE(interstitials().isReady("Before"));
+    EXPECT_THAT(complaints, IsEmpty());
 }
 
 // --- Banners ---

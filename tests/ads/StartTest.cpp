@@ -160,6 +160,17 @@ TEST_F(AdStartTest, staysOffForABrokenConfiguration) {
     }
 }
 
+// A page may name networks that have no units now, or no ads of its kind.
+TEST_F(AdStartTest, complainsOfUnknownNetworks) {
+    files["ad.json"] = config(R"({'pools':{'admob':{'a':1},'pangle':{},'unity':{'u':1}},'pools_load_strategy':{},
+        'bidders':{'facebok':{'f':1}},
+        'pages':{'Home':{'ctrl':{},'pools':['admob','pangle','ironsource','amazon','corvane','admbo']}}})");
+    startAndLoad();
+    EXPECT_THAT(complaints,
+                ElementsAre(HasSubstr("banner pools: unknown network unity"),
+                            HasSubstr("bidders: unknown network facebok"), HasSubstr("pages: unknown network admbo")));
+}
+
 TEST_F(AdStartTest, playsOnWithBrokenPricesAndEvents) {
     for (const char* name : {"ad_worth.json", "ad_amazon_worth.json", "ad_worth_event.json"}) {
         for (const std::string& text : {std::string("{\"a\":"), std::string("7"), "{}" + std::string(2 << 20, ' ')}) {

@@ -10,6 +10,7 @@
 #include "game/corvane_sdk/CorVaneClass/Classes_Ad/worth/AdWorthStatistic.h"
 
 #include <algorithm>
+#include <array>
 
 using engine::Json;
 
@@ -21,6 +22,14 @@ constexpr size_t kMostUnits = 1000;   // of a show type
 
 std::string lacks(const std::string& whole, const std::string& member) {
     return '"' + whole + "\" lacks \"" + member + '"';
+}
+
+// Pages may name any network. One that has no units of their kind adds nothing.
+bool isNetwork(const std::string& name) {
+    return std::ranges::any_of(std::array{ShowBanner, ShowInterstitial, ShowVideo}, [&](AdShowType type) {
+        return AdAdapterFactory::adTypeForPlatform(type, name) != AdType_Unknown ||
+               AdBidderFactory::adTypeForPlatform(type, name) != AdType_Unknown;
+    });
 }
 
 size_t countUnits(const Json& networks) {
@@ -109,6 +118,7 @@ void AdUtilsReader::_readPoolStatic(AdPool& pool, const Json& priorities) {
 
 void AdUtilsReader::addToPool(AdPool& pool, const std::string& adKey, int priority) {
     const AdType type = AdAdapterFactory::adTypeForPlatform(_showType, pool.name);
+    if (type == AdType_Unknown) complainOfNetwork("pools", pool.name);
     AdWorthStatistic::getInstance()->insertValueToMap(adKey, {adKey, _showType, type, pool.name, priority});
     _section.poolItems.push_back({adKey, pool.name, priority});
     pool.adKeys.push_back(adKey);
@@ -120,6 +130,7 @@ void AdUtilsReader::readBiddersInfo() {
     for (const auto& [network, priorities] : _config["bidders"].toObject()) {
         const AdType type = AdBidderFactory::adTypeForPlatform(_showType, network);
         for (const auto& [adKey, priority] : priorities.toObject()) {
+            if (type == AdType_Unknown) complainOfNetwork("bidders", network);
             AdBidder* bidder = AdBidderFactory::getInstance()->getOrCreateAdapter(_showType, network, adKey);
             if (isByLevel && network == kFacebook) bidder->convertByLevelTime = true;
             _section.bidders[network].push_back(bidder);
@@ -133,6 +144,7 @@ void AdUtilsReader::readPageInfo() {
         AdPage page{AdCheckChain(_showType, config["ctrl"])};
         for (const Json& item : config["pools"].toList()) {
             const std::string& network = item.toText();
+            if (!isNetwork(network)) complainOfNetwork("pages", network);
             if (network == kCorvane && !AdUtils::shared()->isInterstitialAdActivate()) continue;
             if (const auto pool = _section.pools.find(network); pool != _section.pools.end()) {
                 page.pools.push_back(&pool->second);
@@ -144,6 +156,11 @@ void AdUtilsReader::readPageInfo() {
         _section.lowestPageLevel = std::min(_section.lowestPageLevel, page.checkChain.getLevel());
         _section.pages.emplace(name, std::move(page));
     }
+}
+
+void AdUtilsReader::complainOfNetwork(const std::string& where, const std::string& name) const {
+    complain(AdConfig::getAdConfigFileName(),
+             getAdshowTypeString(_showType) + ' ' + where + ": unknown network " + name);
 }
 
 }   // namespace ad

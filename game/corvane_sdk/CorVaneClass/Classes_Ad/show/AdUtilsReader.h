@@ -40,6 +40,7 @@ private:
     void addToPool(AdPool& pool, const std::string& adKey, int priority);
     void readBiddersInfo();
     void readPageInfo();
+    void complainOfNetwork(const std::string& where, const std::string& name) const;   // misspelt, or without such ads
 
     const AdShowType _showType;
     const engine::Json& _config;
