@@ -140,6 +140,15 @@ TEST_F(ToolTest, countsDaysSinceTheFirstLaunch) {
     }
 }
 
+TEST_F(ToolTest, countsOnAfterJanuary2038) {
+    CorvaneFile::getInstance()->getFirstLaunchSec();
+    engine::clock().setNow(double(INT32_MAX));
+    tool->setStartTime("level");
+    engine::clock().setNow(double(INT32_MAX) + 60);
+    EXPECT_EQ(tool->getIntervalTimeForStart("level"), 60);
+    EXPECT_EQ(tool->getIntervalSecForFirstLaunch(), INT32_MAX - kFirstStart + 60);
+}
+
 TEST_F(ToolTest, keepsTestGroupsForTheInstall) {
     const int candidates[] = {11};
     EXPECT_EQ(tool->getABCTestForFirstLaunchRandom("group", candidates, 1), 11);

@@ -27,9 +27,8 @@ void logLine(const char* channel, const char* format, va_list arguments) {
     if (isLogging) engine::logArguments("", (std::string(channel) + format).c_str(), arguments);
 }
 
-// Marks hold the low 32 bits; differences stay right when the clock passes their end.
-int32_t steadyMilliseconds() {
-    return int32_t(uint32_t(int64_t(engine::clock().steadySeconds() * 1000)));
+int64_t steadyMilliseconds() {
+    return int64_t(engine::clock().steadySeconds() * 1000);
 }
 
 }   // namespace
@@ -162,7 +161,7 @@ void CorvaneTool::openAddress(const std::string& address) {
 }
 
 void CorvaneTool::setStartTime(const std::string& name) {
-    _startTimes[name] = int32_t(getCurTimeSec());
+    _startTimes[name] = getCurTimeSec();
 }
 
 void CorvaneTool::resetStartTime(const std::string& name) {
@@ -170,16 +169,16 @@ void CorvaneTool::resetStartTime(const std::string& name) {
 }
 
 int CorvaneTool::getIntervalTimeForStart(const std::string& name) {
-    const int32_t mark = _startTimes[name];
-    return mark ? int(getCurTimeSec()) - mark : 0;
+    const int64_t mark = _startTimes[name];
+    return mark ? int(getCurTimeSec() - mark) : 0;
 }
 
 void CorvaneTool::setStartTimeMsec(const std::string& name) {
-    const int32_t now = steadyMilliseconds();
+    const int64_t now = steadyMilliseconds();
     _startTimes[name] = now ? now : 1;   // 0 would be no mark
 }
 
 int CorvaneTool::getIntervalTimeMsecForStart(const std::string& name) {
-    const int32_t mark = _startTimes[name];
-    return mark ? int32_t(uint32_t(steadyMilliseconds()) - uint32_t(mark)) : 0;
+    const int64_t mark = _startTimes[name];
+    return mark ? int(steadyMilliseconds() - mark) : 0;
 }

@@ -89,5 +89,5 @@ private:
     uint32_t stepChance();
 
     uint64_t _minstdState = 1;
-    std::map<std::string, int32_t> _startTimes;   // seconds and milliseconds side by side
+    std::map<std::string, int64_t> _startTimes;   // seconds and milliseconds side by side
 };

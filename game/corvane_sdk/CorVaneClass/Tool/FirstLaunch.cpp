@@ -28,7 +28,7 @@ int anyOf(const std::set<int>& values) {
 }   // namespace
 
 int CorvaneTool::getIntervalSecForFirstLaunch() {
-    return int(getCurTimeSec()) - CorvaneFile::getInstance()->getFirstLaunchSec();
+    return int(getCurTimeSec() - CorvaneFile::getInstance()->getFirstLaunchSec());
 }
 
 int CorvaneTool::getIntervalMinForFirstLaunch() {
