@@ -160,6 +160,19 @@ TEST(Ice, setsFreeThePieceThatItsLevelHasCounted) {
     EXPECT_EQ(levelpieces::wants(kCandyDoughnut), Spawn::may);   // the second of two
 }
 
+TEST(Ice, keepsNoLollyFromItsMuncher) {
+    struct Case {
+        float iced;
+        std::vector<float> hits;
+    };
+    for (const auto& [iced, hits] : {Case{1, {0, 0, 1}}, {2, {0, 0, 2}}, {2, {2, 0, 0}}}) {
+        DrawnBoard board("15:9 15 15", with(kGoalMuncher, {{{iced, 0}, m3::kIced}}), DrawnBoard::Art::samples);
+        for (const float x : hits) ASSERT_TRUE(board.hit({x, 0}));
+        EXPECT_EQ(collected(kGoalMuncher), 1);
+        EXPECT_EQ(board.picture(), ". . .");
+    }
+}
+
 TEST(IceBox, sendsItsPiecesOntoCandiesAndBreaksWhenAllAreOut) {
     DrawnBoard board("R* . _ _ / 11 7 G Y", with(kGoalDoughnut, iceBoxAt({0, 1}), 1), DrawnBoard::Art::samples);
     board.hit({1, 0});

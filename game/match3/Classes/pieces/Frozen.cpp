@@ -4,6 +4,7 @@
 #include "game/match3/Classes/pieces/Shows.h"
 
 void Frozen::freeze(const s_candy_mes& like, engine::Node* holder) {
+    _piece = nullptr;
     if (like.type == kCandyNone) return;
     _piece = GameCandyFactory::createCandy(like.pos, like.type, like.color, like.data, false);
     if (!_piece) return;

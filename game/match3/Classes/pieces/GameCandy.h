@@ -45,7 +45,7 @@ public:
     virtual zyrutils::TarnixSpine* takeFigure() { return nullptr; }   // for a flight that carries it on
     virtual int getRecordData() const { return _data; }               // as a level file would have it
     virtual GameCandy* getRecorded() { return this; }                 // wrapping ice: what is in it, if anything
-    virtual void initIceCandy(const s_candy_mes&) {}                  // ice: freezes this piece into it
+    virtual void initIceCandy(const s_candy_mes&) {}                  // ice: freezes this piece into it, or none
     virtual void collect() {}                                         // a filbert that rests on an exit
 
     // --- A hit: first the marks, then CtlGridMap::beat, which calls `beat` ---

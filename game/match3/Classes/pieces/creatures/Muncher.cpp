@@ -18,6 +18,7 @@ constexpr float kChewing = 5 / 12.f;
 // A lolly that two munchers face is there for both: it lies there until each has had it.
 class GameCandy15 : public GameCandy {
 public:
+    static GameCandy15* at(LogicPos cell);   // which may be in ice
     bool isMuncher() const { return _data & 1; }
     void findGroupCandy();
     shows::Figure* takeFigure() override { return _look.figure; }
@@ -35,6 +36,11 @@ private:
     // A muncher's lollies, the nearest first, and those that have yet to eat a lolly.
     std::vector<WeakPtr<GameCandy15>> _lollies, _munchers;
 };
+
+GameCandy15* GameCandy15::at(LogicPos cell) {
+    GameCandy* piece = cells::board().getCandy(cell);
+    return piece ? dynamic_cast<GameCandy15*>(piece->getRecorded()) : nullptr;
+}
 
 ZYR_DIR GameCandy15::getDir() const {
     const int dir = _data >> 1 & 7;
@@ -54,7 +60,7 @@ void GameCandy15::initUI() {
 void GameCandy15::findGroupCandy() {
     for (LogicPos cell = getLogicPos(); _lollies.size() < kMostLollies;) {
         cell = m3::neighbour(cell, getDir());
-        auto* lolly = cells::piece<GameCandy15>(cell);
+        GameCandy15* lolly = at(cell);
         if (!lolly || lolly->isMuncher()) break;
         lolly->_munchers.push_back(this);
         _lollies.push_back(lolly);
@@ -83,10 +89,12 @@ void GameCandy15::beatSelf() {
 
 void GameCandy15::eatLolly() {
     _look.countDown(length());
-    GameCandy15* lolly = _lollies.back();
+    const RefPtr<GameCandy15> lolly = _lollies.back().get();
     _lollies.pop_back();
     if (lolly) std::erase(lolly->_munchers, this);
     if (lolly && lolly->_munchers.empty()) {
+        // If it was in ice, that is empty now.
+        if (GameCandy* ice = cells::board().getCandy(lolly->getLogicPos())) ice->initIceCandy({});
         lolly->leaveCell(0.25f);
         lolly->removeSelf();
     }
@@ -111,8 +119,7 @@ GameCandy* make::muncher() {
 }
 
 void groupMunchers() {
-    for (GameCandy* piece : cells::pieces<GameCandy>()) {
-        auto* muncher = dynamic_cast<GameCandy15*>(piece->getRecorded());   // which may still be in ice
-        if (muncher && muncher->isMuncher()) muncher->findGroupCandy();
-    }
+    for (const GameCandy* piece : cells::pieces<GameCandy>())
+        if (GameCandy15* muncher = GameCandy15::at(piece->getLogicPos()); muncher && muncher->isMuncher())
+            muncher->findGroupCandy();
 }
