@@ -156,6 +156,10 @@ constexpr bool isSpecial(CANDY_TYPE type) {
 constexpr bool isStriped(CANDY_TYPE type) {
     return type == kCandyHor || type == kCandyVer;
 }
+// The special that a booster puts on the board.
+constexpr CANDY_TYPE pieceOf(BOOST_TYPE boost) {
+    return boost >= kBoostHor && boost <= kBoostBomb ? CANDY_TYPE(boost - kBoostHor + kCandyHor) : kCandyNone;
+}
 
 // From one cell to its neighbour.
 constexpr ZYR_DIR direction(LogicPos from, LogicPos to) {

@@ -21,13 +21,13 @@ std::optional<LogicPos> randomFindCandy(CANDY_COLOR color) {
 }
 
 void useBoost(const s_boost_mes& boost, IG_TileMap& view) {
-    if (boost.kind < kBoostHor || boost.kind > kBoostBomb) return;
+    const CANDY_TYPE type = m3::pieceOf(boost.kind);
+    if (type == kCandyNone) return;
     std::optional<LogicPos> cell = randomFindCandy(boost.color);
     if (!cell) cell = randomFindCandy(kNoColor);
     if (!cell) return;
 
     CtlUserActRec::getInstance()->recordOneOutBoost(char(boost.kind), *cell);
-    const auto type = CANDY_TYPE(kCandyHor + (boost.kind - kBoostHor));
     GameCandy* plain = cells::board().getCandy(*cell);
     GameCandy* special = view.createCandy(*cell, type, plain->getColor(), 0);
     plain->removeSelf();

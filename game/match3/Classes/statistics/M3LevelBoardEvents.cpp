@@ -17,6 +17,6 @@ void M3LevelBoardEventStatisticalManager::m3LevelBoardClose(kM3LevelBoardCloseTy
 void M3LevelTreasureBoxEventStatisticalManager::openTreasureBox(bool adReady, const std::vector<BOOST_TYPE>& boosters) {
     std::string gifts;
     for (const BOOST_TYPE boost : boosters)
-        if (boost <= kBoostBomb) gifts += M3LevelSpeciaCandyEventStatisticalManager::digitOf(CANDY_TYPE(boost + 1));
+        gifts += M3LevelSpeciaCandyEventStatisticalManager::digitOf(m3::pieceOf(boost));
     _M3LevelBaseParams().send("ClickM3LevelTreasureBox", {{"end_type", int(adReady)}, {"gift_prop_info", gifts}});
 }

@@ -87,8 +87,7 @@ void IG_TileMap::drawTileMap() {
 void IG_TileMap::showBoost() {
     if (M3GVar::_boostCandyFreeArray.empty()) return startUpdate();
     for (const s_boost_mes& boost : M3GVar::_boostCandyFreeArray)
-        if (boost.kind >= kBoostHor && boost.kind <= kBoostBomb)
-            m3::specialStatistics().appendInitialSpecialCandyInfo(CANDY_TYPE(boost.kind + 1));
+        m3::specialStatistics().appendInitialSpecialCandyInfo(m3::pieceOf(boost.kind));
 
     LyGame& game = *M3GVar::_lyGame;
     Node* gift = IG_BoostCandyEfx::create();
