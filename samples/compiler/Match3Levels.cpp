@@ -129,6 +129,26 @@ void checkRow(const Value& file) {
     if (const Value* ginger = file.find("gingerMes")) ginger->allowOnly("\"gingerMes\"", {"maxExist", "bornRate"});
 }
 
+// Of the four pieces that make a square, one holds all that is in it.
+constexpr int inSquare(int data, int count) {
+    return (data & 7) == 1 ? count : 0;
+}
+
+// Goals that are hidden in pieces which stand fast, and how many such a piece holds, by its data.
+constexpr struct {
+    WIN_CANDY goal;
+    CANDY_TYPE type;
+    int (*heldBy)(int data);
+} kHolders[] = {
+    {kGoalBottle, kCandyBottle, [](int data) { return inSquare(data, std::clamp((data >> 3) - 1, 0, 7)); }},
+    {kGoalChest, kCandyChest, [](int data) { return data & 1; }},
+    {kGoalTurkey, kCandyTurkey, [](int data) { return data >> 3 & 1; }},
+    {kGoalHorse, kCandyHorse, [](int data) { return int(data == 0); }},
+    {kGoalMuncher, kCandyMuncher, [](int data) { return data & 1; }},
+    {kGoalBird, kCandyBird, [](int data) { return inSquare(data, std::clamp(data >> 3, 3, 5)); }},
+    {kGoalFire, kCandyFire, [](int data) { return int(data > 0); }},
+};
+
 // How many of them a level can give: those that lie there, unless more drop in.
 int supplyOf(WIN_CANDY goal, const s_level_cfg& level) {
     constexpr int kEndless = std::numeric_limits<int>::max();
@@ -140,6 +160,16 @@ int supplyOf(WIN_CANDY goal, const s_level_cfg& level) {
     };
     if (goal == kGoalPaper) return onGround(m3::kPaper, m3::kMorePaper);
     if (goal == kGoalLock) return onGround(m3::kLock);
+    if (goal == kGoalPet) return onGround(m3::kPet);
+    for (const auto& [itsGoal, type, heldBy] : kHolders) {
+        if (itsGoal != goal) continue;
+        for (const auto& [name, pieces] : level.rules)
+            if (std::ranges::count(pieces, type, &s_drop_candy_mes::type)) return kEndless;
+        int count = 0;
+        for (const int32_t word : level.tileCandy)
+            if ((word & 63) == type) count += heldBy(word >> 9);
+        return count;
+    }
     if (goal >= kGoalBottle) return kEndless;
 
     const int color = goal - kGoalFirstColor + 1;

@@ -8,6 +8,7 @@
 
 #include <gmock/gmock.h>
 
+#include <array>
 #include <numeric>
 
 namespace {
@@ -208,9 +209,8 @@ TEST(Match3Samples, everyLevelCanBeLoaded) {
     EXPECT_TRUE(CtlLevelData::getInstance()->initLvMesById(1, kMiniLevel));
 }
 
-TEST(Match3Samples, aMistakeIsShownWhereItStands) {
-    const std::string whole =
-        R"({"signs": {"tileMap": {"#": 8388623}}, "every": {"drop": "0", "isTime": "0", "portals": []},
+constexpr const char* kSource =
+    R"({"signs": {"tileMap": {"#": 8388623}}, "every": {"drop": "0", "isTime": "0", "portals": []},
 "level0001": {"scoreTargets": [1, 2, 3],
 "moveLimit": 9,
 "winCondition": [[0, 20], [16, 3]],
@@ -218,7 +218,13 @@ TEST(Match3Samples, aMistakeIsShownWhereItStands) {
 "spawnTiles": [{"x": 0, "y": 0, "rule": "Initialization"}],
 "tileMap": ["#########", "#########", "#########", "#########", "#########",
             "#########", "#########", "#########", "#########", "#########"]}})";
-    EXPECT_NO_THROW(samples::compileMatch3Levels(samples::parseSource(whole, "match3.json")));
+
+void compile(const std::string& source) {
+    samples::compileMatch3Levels(samples::parseSource(source, "match3.json"));
+}
+
+TEST(Match3Samples, aMistakeIsShownWhereItStands) {
+    EXPECT_NO_THROW(compile(kSource));
 
     struct Case {
         const char *right, *wrong, *told;
@@ -236,16 +242,52 @@ TEST(Match3Samples, aMistakeIsShownWhereItStands) {
              {"[0, 20]", "[22, 20]", ":4: nothing counts"},
              {"[0, 20]", "[7, 181]", ":4: this goal is never reached: the level has 180 of these"},
              {"[16, 3]", "[16, 91]", ":4: this goal is never reached: the level has 90 of these"},
+             {"[0, 20]", "[32, 1]", ":4: this goal is never reached: the level has 0 of these"},
              {"\"type\": 1", "\"type\": 1, \"color\": 2", ":4: this goal is never reached: the level has 0 of these"},
              {"{\"Init", "{\"Later\": [], \"Init", ":5: no rule is called \"Later\""},
              {"weight", "wieght", ":5: a piece has no \"wieght\""},
              {"\"rule\": \"Initialization", "\"rule\": \"Initialization1", ":6: the level has no rule"},
          }) {
         SCOPED_TRACE(wrong);
-        std::string text = whole;
+        std::string text = kSource;
         text.replace(text.find(right), std::strlen(right), wrong);
-        EXPECT_THAT([&] { samples::compileMatch3Levels(samples::parseSource(text, "match3.json")); },
+        EXPECT_THAT([&] { compile(text); },
                     testing::ThrowsMessage<samples::SourceError>(HasSubstr(std::string("match3.json") + told)));
+    }
+}
+
+TEST(Match3Samples, noGoalAsksForMoreThanItsPiecesHold) {
+    struct Case {
+        WIN_CANDY goal;
+        CANDY_TYPE type;
+        std::array<int, 4> data;
+        int held;
+    };
+    for (const auto& [goal, type, data, held] : {
+             Case{kGoalBottle, kCandyBottle, {25, 26, 27, 28}, 2},
+             {kGoalChest, kCandyChest, {5, 4, 1, 0}, 2},
+             {kGoalTurkey, kCandyTurkey, {10, 9, 2, 1}, 2},
+             {kGoalHorse, kCandyHorse, {0, 1, 1, 1}, 1},
+             {kGoalMuncher, kCandyMuncher, {9, 0, 0, 7}, 2},
+             {kGoalBird, kCandyBird, {33, 34, 35, 36}, 4},
+             {kGoalFire, kCandyFire, {3, 1, 0, 0}, 2},
+         }) {
+        SCOPED_TRACE(int(goal));
+        std::string signs = R"("tileCandy": {".": 1)", text = kSource;
+        for (size_t i = 0; i < data.size(); ++i)
+            signs += std::string(", \"") + "abcd"[i] + "\": " + std::to_string(m3::candyWord(type, kNoColor, data[i]));
+        text.insert(text.find("\"tileMap\": {"), signs + "}, ");
+        text.insert(text.find("\"tileMap\": ["),
+                    R"("tileCandy": ["abcd.....", ".........", ".........", ".........", ".........",)"
+                    R"(".........", ".........", ".........", ".........", "........."], )");
+        const auto askFor = [&](int count) {
+            std::string asking = text;
+            asking.replace(asking.find("0, 20"), 5, std::to_string(goal) + ", " + std::to_string(count));
+            compile(asking);
+        };
+        EXPECT_NO_THROW(askFor(held));
+        EXPECT_THAT([&] { askFor(held + 1); }, testing::ThrowsMessage<samples::SourceError>(
+                                                   HasSubstr("the level has " + std::to_string(held) + " of these")));
     }
 }
 
