@@ -6,6 +6,8 @@
 #include "samples/compiler/Source.h"
 #include "samples/compiler/Tables.h"
 
+#include <set>
+
 namespace samples {
 
 namespace {
@@ -18,7 +20,7 @@ public:
         _triggers.ParseFromString(triggers);
     }
 
-    void run() const {
+    void run() {
         checkLayer(_chain.partmap(), _chain.chaptermap());
         checkLayer(_chain.chaptermap(), _chain.sectionmap());
         checkLayer(_chain.sectionmap(), _chain.itemmap());
@@ -32,6 +34,10 @@ public:
                 expect(_names.files.contains(step.storyid() + ".pb"), stepId, "story", step.storyid());
             }
         }
+        checkReached(_chain.chaptermap());
+        checkReached(_chain.sectionmap());
+        checkReached(_chain.itemmap());
+        for (const auto& [id, task] : _chain.itemmap()) checkReached(task.subtaskmap());
     }
 
 private:
@@ -47,24 +53,34 @@ private:
                           "there is no " + std::string(kind) + " \"" + name + "\" for \"" + id + "\"");
     }
 
-    template <class Layer, class Below> void checkLayer(const Layer& layer, const Below& below) const {
+    template <class Layer, class Below> void checkLayer(const Layer& layer, const Below& below) {
         for (const auto& [id, node] : layer) checkParent(id, node.linknode(), layer, below);
     }
 
     template <class Layer, class Below>
-    void checkParent(const std::string& id, const Link& link, const Layer& layer, const Below& below) const {
+    void checkParent(const std::string& id, const Link& link, const Layer& layer, const Below& below) {
         checkNode(id, link, layer);
         need(!link.firstchildnodes().empty(), id, "\"firstChildNodes\"");
-        for (const std::string& child : link.firstchildnodes()) expect(below.contains(child), id, "node", child);
+        checkNext(id, link.firstchildnodes(), below);
     }
 
-    template <class Layer> void checkNode(const std::string& id, const Link& link, const Layer& layer) const {
+    template <class Layer> void checkNode(const std::string& id, const Link& link, const Layer& layer) {
         expect(link.nodeid() == id, id, "node", link.nodeid());
         expect(link.groupid() == "默认分组", id, "group", link.groupid());
         expect(link.type().empty() || link.type() == "MAIN" || link.type() == "AUTO", id, "type", link.type());
-        for (const std::string& next : link.nextnodes()) expect(layer.contains(next), id, "node", next);
+        checkNext(id, link.nextnodes(), layer);
         for (const std::string& trigger : {link.starttrigger(), link.endtrigger()})
             expect(trigger.empty() || _triggers.triggers().contains(trigger), id, "trigger", trigger);
+    }
+
+    template <class Layer, class Ids> void checkNext(const std::string& id, const Ids& next, const Layer& layer) {
+        for (const std::string& name : next) expect(layer.contains(name), id, "node", name);
+        _reached.insert(next.begin(), next.end());
+    }
+
+    // The game makes only parts and what they lead to.
+    template <class Layer> void checkReached(const Layer& layer) const {
+        for (const auto& [id, node] : layer) need(_reached.contains(id), id, "a node that leads to it");
     }
 
     // The layers above may do without one.
@@ -85,6 +101,7 @@ private:
     const Names& _names;
     taskProtoBase::TaskConfig _chain;
     TriggerProto::TriggerData _triggers;
+    std::set<std::string> _reached;   // in all layers
 };
 
 }   // namespace

@@ -48,6 +48,10 @@ TEST(TaskChain, mayOnlyNameWhatIsThereAndLacksNothing) {
              Case{R"(nodeId: "sofa")", R"(nodeId: "sofa" nextNodes: "bed")", R"(:5: there is no node "bed")"},
              Case{R"(firstChildNodes: "sofa")", "", R"(:4: "day" needs "firstChildNodes")"},
              Case{R"(firstChildNodes: "buy")", "", R"(:5: "sofa" needs "firstChildNodes")"},
+             Case{"SubTaskMap {",
+                  R"(SubTaskMap { key: "pay" value { linknode { nodeId: "pay" type: "AUTO" groupId: "默认分组" } )"
+                  "storyId: \"s_sofa\" } }\nSubTaskMap {",
+                  R"(:8: "pay" needs a node that leads to it)"},
              Case{R"(type: "MAIN")", "", R"(:5: "sofa" needs the type "MAIN" or "AUTO")"},
              Case{R"(type: "AUTO")", "", R"(:8: "buy" needs the type "MAIN" or "AUTO")"},
              Case{R"(type: "MAIN")", R"(type: "MIAN")", R"(:5: there is no type "MIAN")"},
