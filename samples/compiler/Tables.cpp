@@ -179,8 +179,9 @@ private:
                 const bool isText = text[at] == '"' || text[at] == '\'';
                 end = isText ? skipText(text, at) : std::min(text.find_first_of(kBetweenWords, at), text.size());
                 const std::string_view word = std::string_view(text).substr(at, end - at);
+                const std::string_view key = isText ? word.substr(1, word.size() - 2) : word;   // 'a' is "a"
                 if (last == "key" && open.size() > 1 &&
-                    !open[open.size() - 2].entries.emplace(open.back().name, word).second)
+                    !open[open.size() - 2].entries.emplace(open.back().name, key).second)
                     fail(firstLine + linesIn(std::string_view(text).substr(0, at)),
                          std::string(word) + " stands here twice");
                 last = word;

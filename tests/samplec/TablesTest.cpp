@@ -77,6 +77,7 @@ TEST_F(Tables, showsTheLineOfAMistake) {
              Case{"# message: test.Area\nrooms { key: \"a\" value { rooms { key: \"a\" } } }\nrooms { key: \"b\" }\n"
                   "rooms { key: \"a\" }",
                   ":4: \"a\" stands here twice"},
+             Case{"# message: test.Area\nrooms { key: \"a\" }\nrooms { key: 'a' }", ":3: 'a' stands here twice"},
          }) {
         try {
             compile("area.pb.txt", c.text);
