@@ -10,10 +10,11 @@ namespace samples {
 // Packs a table written as protocol-buffer text. Its first line names the message; `project` is the folder from
 // which the schemas import each other.
 //
-//   # message: objectproto.ObjectConfig
+//   # message: objectproto.Area
 //   // Comments like everywhere else.
 //   grids: $cells(60, 87, 96, 123)                 the floor cells from 60:87 to 96:123, those with an odd sum
-//   customData: $bytes(taskProtoHome.SubTask){ exp: 50 }
+//
+// Bytes that hold a message are written like "customData: $bytes(taskProtoHome.SubTask){ exp: 50 }".
 //
 // A second line "# for: {…}" writes the table several times, as in any other source. In state machines a
 // transition whose `src` is "*" leaves every state.
