@@ -113,6 +113,10 @@ TEST(Match3Rules, piecesFallWhereTheyCan) {
                   {{0, 2, 2, 0, true}}},
              Case{"once round, when a portal leads above them", "R / G / . / B", ". / B / R / G", {{3, 0, 0, 0, true}}},
              Case{"then into its exit from beside it", "_ Y / R # / . _", "_ . / Y # / R _", {{2, 0, 1, 0, true}}},
+             Case{"out of a circle of portals, which then stays empty",
+                  ". . / R .",
+                  ". . / . R",
+                  {{1, 0, 0, 1, false}, {0, 1, 0, 0, true}}},
          }) {
         for (const float step : {1 / 60.f, 0.16f}) {
             SCOPED_TRACE(testing::Message() << c.what << ", frames of " << step);

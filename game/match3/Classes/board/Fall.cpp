@@ -129,7 +129,7 @@ CtlGrid* CtlGridMap::giverOf(const CtlGrid& cell) {
 // In a circle through portals that has lost all its pieces.
 bool CtlGridMap::waitsForItself(const CtlGrid& cell) {
     const CtlGrid* next = &cell;
-    for (int i = 0; i < m3::kCells && next && next->getState() == kGridWaiting; ++i)
+    for (int i = 0; i < m3::kCells && next && next->needCheckFill(); ++i)
         if ((next = giverOf(*next)) == &cell) return true;
     return false;
 }
