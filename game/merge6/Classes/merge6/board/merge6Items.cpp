@@ -133,17 +133,20 @@ void merge6Items::onAnimationEnded(Node* node) {
 }
 
 bool merge6Items::canUse(const merge6Board& board, int item) {
-    switch (item) {
+    switch (Item(item)) {
+    case kAll: break;
     case kShelf: return board.useItemAddTempContainerBOOL();
     case kTime: return board.useItemAddLevelOverTimeBOOL();
     case kHammer: return board.useItemDelOneGroupTilesBOOL() > 0;
     case kRefresh: return board.useItemRefreshLevelDataBOOL();
-    default: return board.useItemExchangeTileTypeBOOL()[0][0] != 0;
+    case kWand: return board.useItemExchangeTileTypeBOOL()[0][0] != 0;
     }
+    return false;
 }
 
 bool merge6Items::use(merge6Board& board, int item, Node* node) {
-    switch (item) {
+    switch (Item(item)) {
+    case kAll: break;
     case kShelf: {
         const bool hasPlace = node && node->getParent();
         return board.useItemAddTempContainer(hasPlace ? node->getParent()->toWorld(node->getPosition())
@@ -152,8 +155,9 @@ bool merge6Items::use(merge6Board& board, int item, Node* node) {
     case kTime: return board.useItemAddLevelOverTime();
     case kHammer: return board.useItemDelOneGroupTiles();
     case kRefresh: return board.useItemRefreshLevelData();
-    default: return board.useItemExchangeTileType();
+    case kWand: return board.useItemExchangeTileType();
     }
+    return false;
 }
 
 // --- Videos ---

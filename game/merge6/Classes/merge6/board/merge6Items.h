@@ -16,7 +16,7 @@
 // do nothing. Watched videos add one, also when the level has gone meanwhile.
 class merge6Items {
 public:
-    enum Item { kAll = 0, kShelf = 1, kTime = 2, kHammer = 3, kRefresh = 4, kWand = 5 };
+    enum Item : int { kAll = 0, kShelf = 1, kTime = 2, kHammer = 3, kRefresh = 4, kWand = 5 };
 
     explicit merge6Items(merge6LevelRoot& level) : _level(level) {}
 
