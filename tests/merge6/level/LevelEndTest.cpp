@@ -198,12 +198,13 @@ struct WatchedLevel : merge6Main {
         fail = failed;
     }
     void onNotifyDevelopment(const zyrutils::VorbelNotifyData& notification) override {
-        scripts = notification.vorbelManager;
+        if (notification.vorbelManager) scripts = notification.vorbelManager;
+        told.push_back(notification.notifyName);
         merge6Main::onNotifyDevelopment(notification);
     }
     void tap(const char* button) { scripts->runBehaviacWithButtonClick(button); }
 
-    std::vector<std::string> shown;
+    std::vector<std::string> shown, told;
     std::function<void()> reward, fail;
     zyream::VorbelZyrManager* scripts = nullptr;   // of the level's scene
 };
@@ -230,14 +231,33 @@ TEST_F(Videos, aWatchedVideoGivesItsMinuteOnce) {
     watched->tap("relive");
     EXPECT_THAT(watched->shown, ElementsAre("ReliveTime"));
 
-    // Taps that were on their way when the video came.
-    for (const char* button : {"giveUpBtn", "againBtn", "quitBtn"}) watched->tap(button);
+    // Scripts that were on their way when the video came.
+    for (const auto name : {notify::kFail, notify::kRestart, notify::kQuit}) tell(watched, name);
     runner->run(0.5f);
     ASSERT_TRUE(watched->isOnStage());
     watched->reward();
     watched->reward();
     runner->run(0.5f);
     EXPECT_NEAR(watched->getM6Board()->getRemainingTime(), before + 60, 2);
+}
+
+// Else the music would stop and the panel go, although the level stays.
+TEST_F(Videos, aButtonThatCantLeaveTheLevelDoesNothing) {
+    for (const bool isWon : {false, true}) {
+        SCOPED_TRACE(isWon ? "the level has just been won" : "a video opens");
+        WatchedLevel* watched = open();
+        isWon ? watched->gameOver(true, merge6Board::kWon, true) : watched->tap("relive");
+        watched->told.clear();
+        for (const char* button : {"giveUpBtn", "againBtn", "anewBtn", "lostCloseBtn", "quitBtn", "miniQuitBtn"})
+            watched->tap(button);
+        runner->run(0.5f);
+        EXPECT_EQ(watched->told, std::vector<std::string>(6, std::string(notify::kMayLeave)));
+        if (isWon) continue;
+        watched->fail();
+        watched->tap("giveUpBtn");
+        runner->run(0.1f);
+        EXPECT_FALSE(level()) << "the video didn't open, and the player leaves";
+    }
 }
 
 TEST_F(Videos, aVideoThatEndsAfterItsLevelDoesNothing) {

@@ -12,6 +12,7 @@ inline constexpr std::string_view kLoadGame = "游戏加载";   // @ the node th
 inline constexpr std::string_view kRestart = "游戏重玩";
 inline constexpr std::string_view kPause = "游戏暂停";
 inline constexpr std::string_view kResume = "游戏继续";
+inline constexpr std::string_view kMayLeave = "游戏可否离开";   // or begin anew; no answer means no
 inline constexpr std::string_view kQuit = "游戏退出";
 inline constexpr std::string_view kFail = "游戏失败";
 inline constexpr std::string_view kCollectStar = "星星收集";

@@ -120,6 +120,7 @@ private:
     void onRestart();
     void onPause(const Notification& notification);
     void onResume();
+    void onMayLeave(const Notification& notification);
     void onQuit();
     void onFail();
     void onCollectStar();

@@ -37,6 +37,7 @@ void merge6Main::onNotifyDevelopment(const Notification& notification) {
         {notify::kRestart, &merge6Main::onRestart},
         {notify::kPause, &merge6Main::onPause},
         {notify::kResume, &merge6Main::onResume},
+        {notify::kMayLeave, &merge6Main::onMayLeave},
         {notify::kQuit, &merge6Main::onQuit},
         {notify::kQuitMiniGame, &merge6Main::onQuit},
         {notify::kFail, &merge6Main::onFail},
@@ -85,6 +86,10 @@ void merge6Main::onResume() {
 
 bool merge6Main::canLeave() const {
     return _attempt != Attempt::won && !_hasLeft && !isWatchingVideo();
+}
+
+void merge6Main::onMayLeave(const Notification& notification) {
+    if (!canLeave()) (void)notification.keepAnswer();
 }
 
 void merge6Main::onQuit() {
