@@ -161,7 +161,8 @@ void teach(robot::Robot& robot, host::Phone& phone, const host::Options& options
     robot.learn("task", jumpToTask);
     sorting::teach(robot);
     match3host::teach(robot);
-    roaming::teach(robot, options.match3 ? roaming::match3Game() : roaming::wholeGame(options.level.value_or(1)));
+    roaming::teach(robot, options.match3 ? roaming::match3Game()
+                                         : roaming::wholeGame(options.level.value_or(1), options.skipStories));
 }
 
 // From the start of the game to its end. Played by the script, if there is one.

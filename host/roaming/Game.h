@@ -42,7 +42,7 @@ public:
 };
 
 // From the first tale to the home's last task. The levels before the first one have given no stars.
-std::unique_ptr<Game> wholeGame(int firstLevel);
+std::unique_ptr<Game> wholeGame(int firstLevel, bool skipsFirstChapter);
 // Match-3 by itself, which is finished whenever a level has been played to its end.
 std::unique_ptr<Game> match3Game();
 

@@ -60,8 +60,10 @@ constexpr int kMostScenes = 3;   // the map, a tale, its level
 constexpr int kMostVainDrags = 12;
 
 // What the samples ask for. Each level that is won gives one star.
-constexpr const char* kTasks[] = {"t_sofa", "t_plant", "t_party"};   // a star each
+constexpr const char* kTasks[] = {"t_sofa", "t_plant", "t_party"};
+// A star each, but for the first.
 constexpr const char* kStories[] = {"s_open", "s_sofa", "s_plant", "s_party"};
+constexpr size_t kStoriesAfterFirstChapter = 1;
 constexpr const char* kFurniture[] = {"sofa", "plant"};   // with several looks
 constexpr int kRoomPrice = 2, kFirstRoomLevel = 2;
 constexpr char kRoomPaidKey[] = "userdefault_savekey_vorbelStoryIsHaveRecordTesselroom_1";
@@ -73,10 +75,16 @@ int countDoneTasks() {
         std::ranges::count_if(kTasks, [](auto id) { return bworld::UserData::getInstance()->getTaskFinish(id); }));
 }
 
+// A task that was skipped told none, and cost nothing.
+int countPaidStories() {
+    return int(std::count_if(std::begin(kStories) + 1, std::end(kStories),
+                             [](auto id) { return bworld::UserData::getInstance()->getStoryFinish(id); }));
+}
+
 int starsDue(int firstLevel) {
     const int wonAtHome = UserDataManager::getInstance()->getMaxLevel() - firstLevel;
     const int wonForRoom = settings().getInt(merge6::kRound2LevelKey, kFirstRoomLevel) - kFirstRoomLevel;
-    return wonAtHome + wonForRoom - kRoomPrice * settings().getInt(kRoomPaidKey) - countDoneTasks();
+    return wonAtHome + wonForRoom - kRoomPrice * settings().getInt(kRoomPaidKey) - countPaidStories();
 }
 
 int countMoves() {
@@ -109,7 +117,9 @@ void doubtMap(Doubts& doubts) {
 
 class WholeGame : public Game, private bworld::TaskPlayerDelegate {
 public:
-    explicit WholeGame(int firstLevel) : _firstLevel(firstLevel) {}
+    WholeGame(int firstLevel, bool skipsFirstChapter) : _firstLevel(firstLevel) {
+        if (skipsFirstChapter) _stories = _stories.last(kStoriesAfterFirstChapter);
+    }
     ~WholeGame() override {
         if (auto* tasks = engine::Single<bworld::TaskPlayer>::peek()) tasks->unRegisterDelegate(this);
     }
@@ -138,7 +148,7 @@ public:
     bool isFinished(const Screen& screen) override {
         if (!reachable(screen, "closeBtn") || !shown(screen, "rest") || countDoneTasks() < int(std::size(kTasks)))
             return false;
-        for (const std::string story : kStories)
+        for (const std::string story : _stories)
             if (!bworld::UserData::getInstance()->getStoryFinish(story))
                 throw Robot::Failure{story + " was never told"};
         if (bworld::AssetTouchMgr::getInstance()->getTouchesNum() > 0) throw Robot::Failure{"the map keeps a finger"};
@@ -190,6 +200,7 @@ private:
     }
 
     int _firstLevel;
+    std::span<const char* const> _stories = kStories;   // to be told before the end
     std::string _toldTwice;
     std::string _coveredAt;   // what the clock showed when a window came over it
     int _vainDrags = 0;       // in a row
@@ -197,8 +208,8 @@ private:
 
 }   // namespace
 
-std::unique_ptr<Game> wholeGame(int firstLevel) {
-    return std::make_unique<WholeGame>(firstLevel);
+std::unique_ptr<Game> wholeGame(int firstLevel, bool skipsFirstChapter) {
+    return std::make_unique<WholeGame>(firstLevel, skipsFirstChapter);
 }
 
 }   // namespace roaming
