@@ -5,9 +5,12 @@ root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 build() {
   local preset=$1 folder=$root/build/$1
   shift
-  # An existing build renews itself when the project's CMake files change, but doesn't look at the presets.
-  if [[ ! $folder/build.ninja -nt $root/CMakePresets.json ]]; then
-    (cd "$root" && cmake --preset "$preset")
+  # An existing build renews itself when the project's CMake files change, but not when the presets do, nor after the
+  # project has moved.
+  local source
+  source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
+  if [[ ! $folder/build.ninja -nt $root/CMakePresets.json || ! $source -ef $root ]]; then
+    (cd "$root" && cmake --fresh --preset "$preset")
   fi
   cmake --build "$folder" ${1:+--target "$@"}
 }
