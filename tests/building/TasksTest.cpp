@@ -46,10 +46,11 @@ protected:
         }
         return task;
     }
-    void beginDayWith(const Names& tasks) {
+    void beginDayWith(const Names& tasks, const Names& tasksOfNight = {}) {
         link((*chain.mutable_partmap())["part"].mutable_linknode(), "part", "", {"chapter"});
-        link((*chain.mutable_chaptermap())["chapter"].mutable_linknode(), "chapter", "", {"day"});
+        link((*chain.mutable_chaptermap())["chapter"].mutable_linknode(), "chapter", "", {"day", "night"});
         link((*chain.mutable_sectionmap())["day"].mutable_linknode(), "day", "", tasks);
+        link((*chain.mutable_sectionmap())["night"].mutable_linknode(), "night", "", tasksOfNight);
         saves.write("chain.pb", chain.SerializeAsString());
         bworld::TaskSys::getInstance()->parseFile("chain.pb", true);
     }
@@ -117,6 +118,14 @@ TEST_F(TasksTest, keepsTheDayWhileAllThatIsLeftOfItWaits) {
     rug.mutable_linknode()->clear_starttrigger();
     rug.mutable_subtaskmap()->at("rug1").mutable_linknode()->set_endtrigger("guest");
     EXPECT_EQ(day(), waiting);
+}
+
+TEST_F(TasksTest, namesTheDayWhoseTasksAreOnTheBoard) {
+    addTask("sofa", 1, {60}).mutable_linknode()->set_starttrigger("guest");
+    addTask("lamp", 1, {40});
+    beginDayWith({"sofa"}, {"lamp"});
+    EXPECT_THAT(onBoard(), ElementsAre("lamp"));
+    EXPECT_EQ(home().getTaskBoardData().day, "name of night");
 }
 
 TEST_F(TasksTest, remembersWhatThePlayerHasSeen) {

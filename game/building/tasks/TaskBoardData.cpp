@@ -96,13 +96,14 @@ const TaskBoardCellData* TaskBoardData::find(const std::string& taskName) const 
 TaskBoardData collectTodaysTasks() {
     std::vector<bworld::TaskItem*> tasks;   // first, for this loads the tasks of open days
     bworld::TaskSys::getInstance()->getTriggeredTasks(tasks);
+    std::erase_if(tasks, [](bworld::TaskItem* task) { return !isForBoard(task) || isWaiting(task); });
     TaskBoardData board;
-    if (bworld::TaskSection* today = findToday()) {
+    // Of several open days, that of the first row.
+    if (MultiLinkNode* today = tasks.empty() ? findToday() : tasks.front()->getParentNode()) {
         board.day = today->getNodeName();
         board.day_exp_achieve = _getTaskDayExpAchieve(today);
     }
-    for (bworld::TaskItem* task : tasks)
-        if (isForBoard(task) && !isWaiting(task)) board.cells.push_back(describe(static_cast<TaskItem&>(*task)));
+    for (bworld::TaskItem* task : tasks) board.cells.push_back(describe(static_cast<TaskItem&>(*task)));
     return board;
 }
 
