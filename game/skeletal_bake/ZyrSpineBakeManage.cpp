@@ -106,11 +106,11 @@ void ZyrSpineBakeManage::loadAnimationFileAsync(const std::string& fileName, con
                 });
 }
 
-// What is here already stays, unless it is older.
+// What is here already stays, unless a newer one could be read.
 void ZyrSpineBakeManage::take(const std::string& fileName, Contents contents) {
     File& file = _files[fileName];
     file.isOpen = true;
-    if (file.hasIndex && file.contents.version >= contents.version) return;
+    if (file.hasIndex && (file.contents.version >= contents.version || contents.index.empty())) return;
     if (file.hasIndex && file.contents.bytes != contents.bytes) file.models.clear();
     file.hasIndex = true;
     file.contents = std::move(contents);

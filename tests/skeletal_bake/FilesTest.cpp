@@ -191,6 +191,10 @@ TEST_F(Puppet, takesANewVersionOfItsFileWhenItIsNextLoaded) {
         ASSERT_TRUE(newWalk);
         EXPECT_EQ(newWalk->getTotalBakeFrame(), jump->getTotalBakeFrame());
     }
+    folder.write("puppet.rb", "damaged");
+    ++engine::filesVersion;
+    manage()->loadAnimationFile("puppet", folder.path(), false);
+    EXPECT_TRUE(manage()->getAnimateByName("puppet", "walk"));
 }
 
 TEST_F(Puppet, bakingAddsToAFileAndLeavesOthersAlone) {
