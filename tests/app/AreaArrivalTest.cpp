@@ -3,7 +3,9 @@
 #include "engine/skeleton/SkeletonSheet.h"
 #include "game/app/map/DownloadingUIController.h"
 #include "game/app/map/MapUIController.h"
+#include "game/app/texts/MultiLanguageManager.h"
 #include "game/base_story/Classes/Module/BaseStorySystem.h"
+#include "game/base_story/Classes/Module/data/StoryTables.h"
 #include "game/base_world/downloads/MapResDownloadManager.h"
 #include "game/building/BuildingNames.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
@@ -161,6 +163,9 @@ TEST_F(AreaArrivalTest, forgetsWhatWasReadFromAnOlderVersion) {
     const Case cases[] = {
         {"garage.plist", "<plist><dict><key>sign</key><dict><key>en</key><string>%</string></dict></dict></plist>",
          [] { return zyream::LocalizationMgr::getInstance()->getString("sign", "garage.plist"); }},
+        {"story_lan_english.plist", "<plist><dict><key>sign</key><string>%</string></dict></plist>",
+         [] { return MultiLanguageManager::getInstance()->getContent(engine::Language::english, "sign"); }},
+        {"人物立绘配置.pb", "\n\n\n\1x\22\5\n\3%", [] { return base_story::tables::getCharacterName("x"); }},
         {"garage.atlas", R"({"pages": [{"image": "%"}]})",
          [] { return engine::SkeletonSheet::load("garage.atlas")->getPages().at(0); }},
         {"garage.xml", R"(<tree agent="behaviac::Agent"><call name="LogMessage" p0="%"/></tree>)",

@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/files/FileCache.h"
 #include "game/base_story/Classes/Module/ModuleController.h"
-#include "game/base_story/Classes/Module/data/StoryTables.h"
 #include "tests/base_story/Troupe.h"
 #include "tests/broken/Engine.h"
 
@@ -40,7 +40,7 @@ void play(std::span<const char* const> replaced, ByteSpan bytes, const char* sto
     }
     Single<base_story::BaseStorySystem>::end();
     Single<base_story::ModuleController>::end();
-    base_story::tables::forget();
+    ++filesVersion;
     scheduler().setTimeScale(1);
     files().setSearchPaths(oldPaths);
     setLogSink(oldSink);

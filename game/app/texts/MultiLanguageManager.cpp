@@ -9,7 +9,7 @@ void MultiLanguageManager::initContentMap() {
 }
 
 void MultiLanguageManager::initContentMap(Language language) {
-    const auto [entry, isNew] = _texts.try_emplace(language);
+    const auto [entry, isNew] = _texts->try_emplace(language);
     if (!isNew) return;
     zyrutils::Localization table("story_lan");
     table._initLocalContent(language);
@@ -18,16 +18,15 @@ void MultiLanguageManager::initContentMap(Language language) {
 
 const MultiLanguageManager::Texts& MultiLanguageManager::getContentMap(Language language) {
     initContentMap(language);
-    return _texts[language];
+    return (*_texts)[language];
 }
 
-std::string MultiLanguageManager::getContent(const std::string& key) const {
+std::string MultiLanguageManager::getContent(const std::string& key) {
     return getContent(engine::device().getLanguage(), key);
 }
 
-std::string MultiLanguageManager::getContent(Language language, const std::string& key) const {
-    const auto texts = _texts.find(language);
-    if (texts == _texts.end()) return "";
-    const auto text = texts->second.find(key);
-    return text == texts->second.end() ? "" : text->second;
+std::string MultiLanguageManager::getContent(Language language, const std::string& key) {
+    const Texts& texts = getContentMap(language);
+    const auto text = texts.find(key);
+    return text == texts.end() ? "" : text->second;
 }

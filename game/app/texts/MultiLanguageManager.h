@@ -2,6 +2,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/base/Single.h"
+#include "engine/files/FileCache.h"
 
 #include <map>
 #include <string>
@@ -11,16 +12,16 @@ class MultiLanguageManager : public engine::Singleton<MultiLanguageManager> {
 public:
     using Texts = std::map<std::string, std::string>;   // by key
 
-    // A language has texts from here on. Read once.
+    // Reads a language's texts ahead. They are read once, and anew when newer files have come.
     void initContentMap();   // the player's
     void initContentMap(engine::Language language);
 
-    const Texts& getContentMap(engine::Language language);   // read now, if they weren't before
+    const Texts& getContentMap(engine::Language language);   // until newer files come
 
     // "" when there is none.
-    std::string getContent(const std::string& key) const;   // in the player's language
-    std::string getContent(engine::Language language, const std::string& key) const;
+    std::string getContent(const std::string& key);   // in the player's language
+    std::string getContent(engine::Language language, const std::string& key);
 
 private:
-    std::map<engine::Language, Texts> _texts;
+    engine::FileCache<std::map<engine::Language, Texts>> _texts;
 };

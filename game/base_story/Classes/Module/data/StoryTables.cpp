@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/files/FileCache.h"
 #include "engine/files/Files.h"
 #include "game/proto/Camera.pb.h"
 #include "game/proto/CharacterEvent.pb.h"
@@ -38,7 +39,7 @@ struct Tables {
 };
 
 Tables& all() {
-    return *engine::Single<Tables>::get();
+    return **engine::Single<engine::FileCache<Tables>>::get();
 }
 
 template <class Value> const Value* find(const google::protobuf::Map<std::string, Value>& map, const std::string& key) {
@@ -59,10 +60,6 @@ TemplateAnimType typeOf(const std::string& text) {
 }
 
 }   // namespace
-
-void forget() {
-    engine::Single<Tables>::end();
-}
 
 float getCameraFocusRate(const std::string& name) {
     return rateOf(all().camera->camera_focus_rate_map(), name);

@@ -6,10 +6,9 @@
 #include <string>
 #include <vector>
 
-// The five tables that all stories share. Each is read once, when it is first asked; a missing one is empty.
+// The five tables that all stories share. Each is read when it is first asked, and anew once newer files have come; a
+// missing one is empty.
 namespace base_story::tables {
-
-void forget();   // they are read anew
 
 // --- The camera's rates: 0 for an unknown name ---
 float getCameraFocusRate(const std::string& name);
