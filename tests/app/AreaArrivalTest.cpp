@@ -1,6 +1,7 @@
 #include "engine/files/Codec.h"
 #include "engine/files/Files.h"
 #include "engine/skeleton/SkeletonSheet.h"
+#include "engine/textures/Textures.h"
 #include "game/app/map/DownloadingUIController.h"
 #include "game/app/map/MapUIController.h"
 #include "game/app/texts/MultiLanguageManager.h"
@@ -34,6 +35,7 @@ protected:
         objectproto::MapObjects map;
         ASSERT_TRUE(map.ParseFromString(engine::files().text("object_config.pb")));
         map.mutable_objects()->at("sofa").set_area(kGarage);
+        if (more.contains("late.fsm")) map.mutable_objects()->at("sofa").set_state_machine("late");
         objectproto::Area* area = map.mutable_map_info()->add_areas();
         area->set_id(kGarage);
         area->set_zorder(500'000);
@@ -138,6 +140,23 @@ TEST_F(AreaArrivalTest, restoresAThingByTheMachineOfANewVersion) {
     mendServerAndWait();
     play("tap taskBtn\nwait 1\ntap doTask\nsee $s_sofa_2\nwait 1\ntap next\nsee Something green");
     EXPECT_EQ(lookOf("sofa"), 2);
+}
+
+TEST_F(AreaArrivalTest, hasDecodedItsPicturesWhenItComesIntoSight) {
+    struct : bworld::MapResDownloadDelegate {
+        void onAreaResDownloadSuccess(const std::string&) override {
+            isDecoded = engine::textures().find("world.webp");
+        }
+        bool isDecoded = false;
+    } arrival;
+    moveSofaIntoGarage("map_terrain_r.png", {{"late.fsm", engine::files().text("furniture.fsm")},
+                                             {"world.webp", engine::files().text("world.webp")}});
+    shortcuts::skipFirstChapter();
+    launch();
+    bworld::MapResDownloadManager::getInstance()->registerDelegate(kGarage, "test", &arrival);
+    mendServerAndWait();
+    EXPECT_TRUE(arrival.isDecoded);
+    play("hold sofa\nsee look3");
 }
 
 TEST_F(AreaArrivalTest, keepsTheLookThatThePlayerIsTryingOn) {

@@ -77,6 +77,10 @@ protected:
         arrived.push_back(area);
         if (onArrival) onArrival();
     }
+    std::set<std::string> onAreaResInstalled(const std::string&) override {
+        wasAskedForPictures = true;
+        return firstPictures;
+    }
     void onAreaResDownloadPercent(const std::string&, const int& percent) override {
         if (percents.empty() || percents.back() != percent) percents.push_back(percent);
     }
@@ -91,6 +95,8 @@ protected:
     map_res_download_proto::MapResDownloadConfig table;
     std::vector<std::string> arrived;
     std::vector<int> percents;
+    std::set<std::string> firstPictures;
+    bool wasAskedForPictures = false;
     std::function<void()> onArrival;
     std::optional<engine::Runner> runner;
 };
@@ -115,6 +121,25 @@ TEST_F(DownloadsTest, bringsAreasInOrderAndKnowsThemAtTheNextLaunch) {
     ask("shed");   // its archive came with the garage
     EXPECT_TRUE(downloads().isReadyForAreaRes("shed"));
     EXPECT_EQ(server.countRequests(), 3);
+}
+
+TEST_F(DownloadsTest, waitsForTheFirstPicturesOfAnArea) {
+    for (const char* name : {"cars", "tools"}) listGoodArchive(name);
+    listArea("garage", {"cars"});
+    listArea("shed", {"tools"});
+    firstPictures = {"missing.png", "cars.txt"};   // neither is one
+    launch();
+    ask("garage");
+    ASSERT_TRUE(comes("garage"));
+    EXPECT_THAT(arrived, ElementsAre("garage"));
+
+    wasAskedForPictures = false;
+    ask("shed");
+    ASSERT_TRUE(waitUntil([&] { return wasAskedForPictures; }));
+    EXPECT_FALSE(downloads().isReadyForAreaRes("shed"));
+    launch();   // the game has ended meanwhile
+    ask("shed");
+    EXPECT_TRUE(downloads().isReadyForAreaRes("shed"));
 }
 
 TEST_F(DownloadsTest, fetchesOnlyWhatANewVersionHasChanged) {

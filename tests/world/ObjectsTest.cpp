@@ -261,6 +261,7 @@ TEST_F(WorldObjects, whoseMachineComesWithTheirAreaAreThereAtOnce) {
 
     folder.write("late.fsm", engine::files().text("furniture.fsm"));
     MapAreaResManager::getInstance()->onAreaResDownloadSuccess("home");
-    runner->run(0.2f);
     EXPECT_TRUE(isSeen("sofa"));
+    MapAreaResManager::getInstance()->onAreaResDownloadSuccess("home");
+    EXPECT_TRUE(isSeen("sofa")) << "in no frame the home is without it";
 }

@@ -7,9 +7,11 @@
 #include "game/base_world/areas/ScreenshotsDisplayManager.h"
 #include "game/base_world/downloads/MapResDownloadManager.h"
 #include "game/base_world/map/BlockNodeDisplayMgr.h"
+#include "game/base_world/objects/BaseObject.h"
 #include "game/base_world/objects/ObjectSys.h"
 #include "game/base_world/tables/ObjectMap.h"
 #include "game/base_world/tasks/TaskSys.h"
+#include "game/texture_merge/SheetFiles.h"
 
 namespace bworld {
 
@@ -105,6 +107,22 @@ void MapAreaResManager::_downloadAreaRes(const std::string& area) {
         return onAreaResDownloadSuccess(area);   // others have brought its archives
     downloads().registerDelegate(area, kDelegateKey, this);
     if (!downloads().hasAreaRes(area)) ScreenshotsDisplayManager::getInstance()->showScreenshots(area, true);
+}
+
+std::set<std::string> MapAreaResManager::onAreaResInstalled(const std::string& area) {
+    // The machines that tell how its things look may have come with it. Nobody sees those things yet.
+    if (!downloads().hasAreaRes(area)) ObjectSys::getInstance()->loadWhatHasCome(area);
+    std::set<std::string> pictures;
+    for (BaseObject* object : BlockNodeDisplayMgr::getInstance()->getShownObjects()) {
+        if (object->getAreaName() != area) continue;
+        for (const std::string& block : object->getArchiveStateBlocks()) {
+            const std::string sheet = object->getBlockTextrueFileName(block);
+            if (!ObjectAreaMgr::getInstance()->IsMergedInArea(object, sheet))
+                pictures.insert(tp::getExistTextureFullPathOfPlistName(sheet));
+        }
+    }
+    pictures.erase("");
+    return pictures;
 }
 
 void MapAreaResManager::onAreaResDownloadSuccess(const std::string& area) {

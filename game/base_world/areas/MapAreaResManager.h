@@ -22,6 +22,7 @@ public:
     void checkChapterResDownloadAsync(const std::string& chapterId) { _chapters.push_back(chapterId); }
 
     void update(float seconds);
+    std::set<std::string> onAreaResInstalled(const std::string& area) override;
     void onAreaResDownloadSuccess(const std::string& area) override;
 
 private:

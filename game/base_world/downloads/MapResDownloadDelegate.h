@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 
 namespace bworld {
@@ -9,6 +10,8 @@ enum class kMapResDownloadState { Downloading = 0, Uncompressing = 1, NetworkOff
 // Hears how the download of an area goes.
 class MapResDownloadDelegate {
 public:
+    // All of its files are in place. Answers the pictures to decode before the area counts as here.
+    virtual std::set<std::string> onAreaResInstalled(const std::string& area) { return {}; }
     // All of its archives are unpacked and recorded.
     virtual void onAreaResDownloadSuccess(const std::string& area) {}
     // Both count the archives that have arrived.

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/schedule/Scheduler.h"
+#include "engine/textures/Textures.h"
 #include "game/base_world/downloads/AreaFiles.h"
 #include "game/base_world/downloads/MapResDownloadDataManager.h"
 #include "game/corvane_sdk/CorVaneClass/Tool/CorvaneAppConfig.h"
@@ -166,7 +167,23 @@ void MapResDownloadManager::onUnpacked(const std::string& url, const std::vector
 // Only when nothing of the area is under way any more: the next one takes over its folder.
 void MapResDownloadManager::endAreaIfSettled() {
     if (!_downloader || count(Archive::Stage::fetching) + count(Archive::Stage::unpacking) > 0) return;
-    const bool whole = count(Archive::Stage::givenUp) == 0;
+    if (count(Archive::Stage::givenUp) > 0) return endArea(false);
+    loadFirstPictures([this] { endArea(true); });
+}
+
+// In the background, or the game would stand still when the area appears.
+void MapResDownloadManager::loadFirstPictures(const std::function<void()>& done) {
+    std::set<std::string> pictures;
+    tell(_queue.front().area, [&](auto& delegate, auto& area) { pictures.merge(delegate.onAreaResInstalled(area)); });
+    const auto missing = std::make_shared<size_t>(pictures.size() + 1);   // this call counts as one
+    const engine::Textures::Loaded onOne = _life.guard([missing, done](engine::Texture*) {
+        if (--*missing == 0) done();
+    });
+    for (const std::string& picture : pictures) engine::textures().addImageAsync(picture, onOne);
+    onOne(nullptr);
+}
+
+void MapResDownloadManager::endArea(bool whole) {
     const std::string area = _queue.front().area;
     _queue.pop_front();
     _archives.clear();
@@ -175,7 +192,9 @@ void MapResDownloadManager::endAreaIfSettled() {
         record().updateAreaResVers(area);
         tell(area, [](auto& delegate, auto& area) { delegate.onAreaResDownloadSuccess(area); });
     } else {
-        engine::scheduler().once(this, "ask for " + area, kAreaRest, [this, area](float) { askAgain(area); });
+        // A network that finds no address may be back soon.
+        const float rest = _state == kMapResDownloadState::NetworkOffline ? kLongestPause : kAreaRest;
+        engine::scheduler().once(this, "ask for " + area, rest, [this, area](float) { askAgain(area); });
     }
     _dispatchAreaResDownload();
 }

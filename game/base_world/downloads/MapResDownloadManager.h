@@ -69,6 +69,8 @@ private:
     void fetch(const std::string& url);
     void onUnpacked(const std::string& url, const std::vector<std::string>& files);
     void endAreaIfSettled();
+    void loadFirstPictures(const std::function<void()>& done);
+    void endArea(bool whole);
     void askAgain(const std::string& area);
 
     int count(Archive::Stage stage) const;

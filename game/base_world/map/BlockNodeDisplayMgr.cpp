@@ -106,6 +106,9 @@ void BlockNodeDisplayMgr::updateWindow(Vec2 offset, float scale) {
 void BlockNodeDisplayMgr::refreshDisplayBlockNodes() {
     for (const auto& [node, cells] : _cellsByNode) node->allowAnotherTry();
     for (BaseObject* object : std::vector(_shown)) object->setShow(true, false);
+    std::vector<engine::RefPtr<BlockNode>> nodes;   // a picture's script may take others off the map
+    for (const auto& [node, cells] : _cellsByNode) nodes.emplace_back(node);
+    for (const auto& node : nodes) node->makePictureNow();
 }
 
 engine::Rect BlockNodeDisplayMgr::getInitDisplayGridRect() {

@@ -30,8 +30,10 @@ public:
 
     // For each frame. Costs next to nothing until a cell comes into the window or leaves it.
     void updateWindow(engine::Vec2 offset, float scale);
-    // New files have come: what is in the window is shown again, and pictures that couldn't be made get another try.
+    // New files have come: what is in the window is shown again, with its pictures in the same frame, or the home would
+    // blink. Those that couldn't be made get another try.
     void refreshDisplayBlockNodes();
+    const std::vector<BaseObject*>& getShownObjects() const { return _shown; }   // in the window
 
     engine::Rect getDisplayRect() const { return _displayRect; }   // in map points
     // From the first to the last cell of the first view at zoom 1. That view becomes the display rectangle.

@@ -121,7 +121,14 @@ void BlockNode::_createUINode() {
 }
 
 void BlockNode::_createUINodeAsync() {
-    if (!prepareUINode() || (_map && !_map->mayMakePicture())) return;
+    if (prepareUINode() && (!_map || _map->mayMakePicture())) showPicture();
+}
+
+void BlockNode::makePictureNow() {
+    if (isSet(kCreateTimer) && prepareUINode()) showPicture();
+}
+
+void BlockNode::showPicture() {
     _createUINode();
     if (_uiNode && !_currentAnim.empty()) startAnim(_currentAnim);
 }

@@ -43,6 +43,7 @@ public:
 
     bool _isCreatedUINode() const { return _uiNode != nullptr; }
     void allowAnotherTry() { _hasFailed = false; }
+    void makePictureNow();   // if it waits for its turn, and for nothing to load
 
     // The picture of a sheet: its name up to the first dot, and ".webp".
     static std::string textureNameOf(const std::string& sheet);
@@ -70,6 +71,7 @@ private:
     void joinMap();
     void _createUINode();
     void _createUINodeAsync();
+    void showPicture();
     void _playAnimRightNow();
 
     std::string _file, _sheet;
