@@ -167,17 +167,19 @@ void MapResDownloadManager::onUnpacked(const std::string& url, const std::vector
 // Only when nothing of the area is under way any more: the next one takes over its folder.
 void MapResDownloadManager::endAreaIfSettled() {
     if (!_downloader || count(Archive::Stage::fetching) + count(Archive::Stage::unpacking) > 0) return;
-    if (count(Archive::Stage::givenUp) > 0) return endArea(false);
-    loadFirstPictures([this] { endArea(true); });
+    if (count(Archive::Stage::givenUp) > 0)
+        endArea(false);
+    else
+        loadFirstPictures();
 }
 
 // In the background, or the game would stand still when the area appears.
-void MapResDownloadManager::loadFirstPictures(const std::function<void()>& done) {
+void MapResDownloadManager::loadFirstPictures() {
     std::set<std::string> pictures;
     tell(_queue.front().area, [&](auto& delegate, auto& area) { pictures.merge(delegate.onAreaResInstalled(area)); });
     const auto missing = std::make_shared<size_t>(pictures.size() + 1);   // this call counts as one
-    const engine::Textures::Loaded onOne = _life.guard([missing, done](engine::Texture*) {
-        if (--*missing == 0) done();
+    const engine::Textures::Loaded onOne = _life.guard([this, missing](engine::Texture*) {
+        if (--*missing == 0) endArea(true);
     });
     for (const std::string& picture : pictures) engine::textures().addImageAsync(picture, onOne);
     onOne(nullptr);

@@ -69,7 +69,7 @@ private:
     void fetch(const std::string& url);
     void onUnpacked(const std::string& url, const std::vector<std::string>& files);
     void endAreaIfSettled();
-    void loadFirstPictures(const std::function<void()>& done);
+    void loadFirstPictures();   // then the area ends, whole
     void endArea(bool whole);
     void askAgain(const std::string& area);
 

@@ -39,7 +39,10 @@ void AdUtilsVideo::keepInStock() {
 }
 
 void AdUtilsVideo::restock() {
-    const auto isMissing = [this](const std::string& page) { return findOpenPage(page) && !findPage(page)->isReady(); };
+    const auto isMissing = [this](const std::string& name) {
+        const AdPage* page = findOpenPage(name);
+        return page && !page->isReady();
+    };
     const bool isTrying = isServing() && std::ranges::any_of(getPageNames(), isMissing) && load();
     _timers.once("stock", isTrying ? kSecondsBetweenTries : kSecondsBetweenLooks, [this] { restock(); });
 }
