@@ -10,6 +10,7 @@ build() {
   local source
   source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
   if [[ ! $folder/build.ninja -nt $root/CMakePresets.json || ! $source -ef $root ]]; then
+    rm -f "$folder/build.ninja"   # so that the next build begins anew if this one is cut short
     (cd "$root" && cmake --fresh --preset "$preset")
   fi
   cmake --build "$folder" ${1:+--target "$@"}

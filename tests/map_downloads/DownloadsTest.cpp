@@ -135,7 +135,8 @@ TEST_F(DownloadsTest, waitsForTheFirstPicturesOfAnArea) {
 
     wasAskedForPictures = false;
     ask("shed");
-    ASSERT_TRUE(waitUntil([&] { return wasAskedForPictures; }));
+    // Looks between frames: in one more, the pictures could be there.
+    ASSERT_TRUE(runner->runUntil([&] { return wasAskedForPictures; }, 20));
     EXPECT_FALSE(downloads().isReadyForAreaRes("shed"));
     launch();   // the game has ended meanwhile
     ask("shed");

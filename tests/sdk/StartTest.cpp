@@ -91,7 +91,7 @@ TEST_F(StartTest, tellsTheServersWhoIsHereAndGoesOnAtTheNextStart) {
     ASSERT_EQ(uid.size(), 50u);
     std::vector<std::string> seen = exchanges(3);
     ASSERT_EQ(seen.size(), 3u);
-    std::sort(seen.begin(), seen.begin() + 2);   // these two travel side by side
+    std::ranges::sort(seen);   // the first travels beside the others
     EXPECT_EQ(seen[0], "GET /adsaccount/www/gateway.php 105 "
                        R"({"sdkVersion":"3","appVersion":"1","adVersion":"0","packname":"com.plumvale.game","uid":")" +
                            uid + "\"}");
